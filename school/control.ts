@@ -4,8 +4,8 @@ import { openSchool, person, type School } from './school';
 import { admit } from './services/schools';
 
 /**
- * Trouble that a test asked for: the next `times` requests to a path get this answer, late, or none. What is `unheard` the
- * school does; only its answer is lost.
+ * A failure that a test has requested: the next `times` requests to a path get this response, late, or none. If
+ * `unheard`, the request is processed and only its response is lost.
  */
 export type Trouble = {
   path: string;
@@ -14,9 +14,9 @@ export type Trouble = {
   body?: unknown;
   drop?: boolean;
   unheard?: boolean;
-  /** so long the request is on its way */
+  /** delay of the request */
   ms?: number;
-  /** and so long the answer, which tells of the school as it was before that */
+  /** delay of the response, which has the data from before that */
   answerMs?: number;
 };
 export type Received = {
@@ -32,18 +32,18 @@ export type Controlled = { school: School; troubles: Trouble[]; received: Receiv
 
 export const openControlled = (): Controlled => ({ school: openSchool(), troubles: [], received: [] });
 
-/** What came with a request, read according to its kind. */
+/** The parsed body of a request. */
 export async function bodyOf({ req }: Context): Promise<unknown> {
   const type = req.header('content-type') ?? '';
   if (req.method === 'GET') return undefined;
   const isForm = type.startsWith('application/x-www-form-urlencoded') || type.startsWith('multipart/');
-  // What can't be read holds none of the fields that a row needs.
+  // An unparsable body has none of the required fields.
   return (isForm ? req.parseBody() : req.json()).catch(() => undefined);
 }
 
 const wait = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Notes every request, and lets it run into the next trouble that was asked for its path. */
+/** Logs every request, and applies the next failure that was requested for its path. */
 const watch =
   (state: Controlled): MiddlewareHandler =>
   async (context, next) => {
@@ -56,7 +56,7 @@ const watch =
     if (!trouble) return next();
     const { status = 200, body: answered = {} } = trouble;
     const isBroken = typeof answered === 'string' || (status >= 500 && !Object.keys(answered as object).length);
-    // By default a question stays without an answer, though the app asks it once more by itself.
+    // By default, a failing GET also fails when the app retries it.
     const isAskedTwice = req.method === 'GET' && (trouble.drop || trouble.unheard || isBroken);
     trouble.times = (trouble.times ?? (isAskedTwice ? 2 : 1)) - 1;
     if (trouble.times <= 0) state.troubles.splice(state.troubles.indexOf(trouble), 1);
@@ -73,7 +73,7 @@ const watch =
     return new Response(answer, { status: trouble.status, headers: { 'content-type': 'application/json' } });
   };
 
-/** Orders by which tests play the school's office, other people and bad luck. */
+/** Endpoints with which tests play the school's office, other users and network failures. */
 export function controls(app: Hono, state: Controlled, { push, im }: ReturnType<typeof imChannel>) {
   const order = (name: string, run: (order: never) => unknown) =>
     app.post(`/control/${name}`, async (context) => {

@@ -11,8 +11,8 @@ export const courseAt = ({ courses }: School, site: string) =>
   courses.find(({ site_id }) => site_id === site) ?? refuse(50005, '课程不存在');
 export const memberOf = ({ members }: School, group_id: string, user_id: string) =>
   members.find((member) => member.group_id === group_id && member.user_id === user_id);
-/** Somebody is no longer in a course, nor in its groups. */
-export function takeOut(school: School, left: { group_id: string; user_id: string }) {
+/** Removes a user from a course and its groups. */
+export function removeMember(school: School, left: { group_id: string; user_id: string }) {
   const stays = ({ group_id, user_id }: typeof left) => group_id !== left.group_id || user_id !== left.user_id;
   school.members = school.members.filter(stays);
   school.subgroupMembers = school.subgroupMembers.filter(stays);

@@ -1,4 +1,4 @@
-/** What the school tells of, by number. */
+/** The codes of events. */
 export const EVENT = {
   courseDeleted: 10002,
   removedFromCourse: 10003,

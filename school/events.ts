@@ -6,7 +6,7 @@ import { isTeaching, roleIn } from './rights';
 import type { School } from './school';
 import type { Caller } from './service';
 
-/** Events that those concerned also find among their messages. */
+/** Events that are also stored as messages, by the kind of message. */
 const KINDS: Partial<Record<Kind, number[]>> = {
   todo: [EVENT.invitation, EVENT.application, EVENT.friendRequest, EVENT.cloneRequest, EVENT.mergeRequest],
   task_notice: [
@@ -30,10 +30,10 @@ const KINDS: Partial<Record<Kind, number[]>> = {
 const kindOf = (code: number) => (Object.keys(KINDS) as Kind[]).find((kind) => KINDS[kind]?.includes(code));
 
 /**
- * Whom an event concerns: one person where it asks or answers somebody, else everybody who is in the course, or in the
- * live class of which it tells: some only watch that.
+ * The recipients of an event: one user if it asks or answers them, the teachers for an application, or else all members
+ * of the course and everybody in its live class, who may only be watching.
  */
-function concerned(school: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
+function recipientsOf(school: School, { group_id, body: { msgCode, msgBody } }: SchoolEvent, kind?: Kind) {
   const { members, liveClasses } = school;
   const people = members.filter((member) => member.group_id === group_id);
   const applies = msgCode === EVENT.application;
@@ -44,19 +44,19 @@ function concerned(school: School, { group_id, body: { msgCode, msgBody } }: Sch
   return new Set([...told, ...(inClass?.present ?? [])]);
 }
 
-/** Keeps an event, and brings it to those whom it concerns: at once if they are connected, and as a message. */
-export function spread(school: School, event: SchoolEvent, kind = kindOf(event.body.msgCode)) {
+/** Stores an event and delivers it: at once to connected devices, and as a message. */
+export function deliver(school: School, event: SchoolEvent, kind = kindOf(event.body.msgCode)) {
   school.events.push(event);
-  for (const user_id of concerned(school, event, kind)) {
-    // What somebody did is no news to them, but their other devices have to follow.
+  for (const user_id of recipientsOf(school, event, kind)) {
+    // The sender gets no message, but their other devices need the event.
     if (kind && user_id !== event.fromAccount) school.messages.push({ user_id, kind, event, isRead: false });
     const text = JSON.stringify({ event: 'text', body: JSON.stringify(event.body) });
     for (const line of school.lines.get(user_id) ?? []) line.send(text);
   }
 }
 
-/** Tells what the caller has done in a course, or wants there. */
-export function tell(
+/** Sends an event about what the caller has done in a course, or has asked for. */
+export function sendEvent(
   { school, me }: Caller,
   group_id: string,
   msgCode: number,
@@ -69,14 +69,14 @@ export function tell(
     ? { subgroup: { id: subgroup.id, group_id, schemas_id: subgroup.subgroup_schemas_id, name: subgroup.group_name } }
     : { group: { id, name, cover_img } };
   const msgBody = { operator, ...place, content: { ...content } };
-  spread(school, newEvent(school.events.length, { group_id, msgCode, msgBody }));
+  deliver(school, newEvent(school.events.length, { group_id, msgCode, msgBody }));
 }
 
-/** An announcement goes by its own id among the messages too. */
+/** As a message, an announcement is identified by its own id. */
 export const messageId = ({ kind, event: { body } }: Message) =>
   kind === 'announcement' ? String(body.msgBody.content.id) : body.msgId;
 
-/** What somebody was asked with `toastRefusal`, and has not answered yet. */
+/** The applications or invitations with this code that haven't been answered yet. */
 export const unanswered = ({ events }: School, group_id: string, code: number) =>
   events.filter(
     ({ msgStatus, body, group_id: course }) => body.msgCode === code && course === group_id && !msgStatus[0]?.status,

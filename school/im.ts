@@ -25,8 +25,8 @@ export const imService = service(paths.baseApi_IM, 'ov', {
 
 /**
  * The push channel of the instant-messaging service, as a WebSocket at /im. An app sends `{login: {userID, userSig}}`,
- * and `{pulse: true}` to hear whether the line still stands. The channel tells it `{event}`: "success" or "fail", "text"
- * with a `body` for each message, "kicked", "expired" or "pulse".
+ * and `{pulse: true}` to check the connection. The channel sends `{event}`: "success" or "fail", "text" with a `body`
+ * for each message, "kicked", "expired" or "pulse".
  */
 export function imChannel(app: Hono, state: Controlled) {
   /** how many of a person's next log-ins fail */

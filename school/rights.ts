@@ -12,7 +12,7 @@ export const ROLE = {
 } as const;
 const TEACHES: number[] = [ROLE.assistant, ROLE.creator, ROLE.teacher];
 const RANKS: number[] = [ROLE.student, ROLE.assistant, ROLE.teacher, ROLE.creator];
-/** Who stands above whom. People outside a course stand with its students. */
+/** The rank of a role. People outside a course rank with its students. */
 export const rank = (role?: number) => Math.max(RANKS.indexOf(role ?? ROLE.student), 0);
 const WATCHES: Record<string, number> = { JS007: ROLE.supervisor, JS008: ROLE.reviewer };
 

@@ -41,7 +41,7 @@ export function picture(name: string) {
 }
 export const PICTURE = 'image/svg+xml';
 
-/** What the school's own files hold: nobody has uploaded them. */
+/** Generated content of the demo files, which were never uploaded. */
 export function sample({ filename, mimetype }: { filename: string; mimetype: string }) {
   if (mimetype.startsWith('image/')) return { mimetype: PICTURE, bytes: picture(filename) };
   if (mimetype.startsWith('audio/')) return { mimetype: 'audio/wav', bytes: tone() };

@@ -1,6 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { WSContext } from 'hono/ws';
-import { spread } from './events';
+import { deliver } from './events';
 import { type Account, seedAccounts } from './records/accounts';
 import { seedAppraisals } from './records/appraisals';
 import { seedAssessments, seedReviews } from './records/assessments';
@@ -31,7 +31,7 @@ type Sign = {
   state: 'valid' | 'expired' | 'revoked';
 };
 
-/** Everything the school knows: plain records, made anew at every start with times relative to now. */
+/** All data of the school: plain records, created at every start with times relative to now. */
 function seedSchool() {
   const known = seedCourseRecords();
   const open = seedOpenCourses();
@@ -53,7 +53,7 @@ function seedSchool() {
     webSignIns: [{ id: 'web-1', state: 'open' }] as WebSignIn[],
     ...courseRecords,
     ...seedCourseNews(courseRecords.courses),
-    /** what the school has told, oldest first */
+    /** all events, oldest first */
     events: [] as SchoolEvent[],
     messages: [] as Message[],
     /** pairs of people */
@@ -94,7 +94,7 @@ export type School = ReturnType<typeof seedSchool>;
 export function openSchool(): School {
   const school = seedSchool();
   for (const { event, kind, unread } of seedEvents()) {
-    spread(school, event, kind);
+    deliver(school, event, kind);
     for (const message of school.messages) {
       if (message.event === event) message.isRead = !unread.includes(message.user_id);
     }

@@ -11,7 +11,7 @@ import { pages } from './pages';
 import { bearer } from './school';
 import { Bare, forms, Refusal, type Row, type Service } from './service';
 import { services } from './services';
-import { handInForAll } from './services/answers';
+import { handInDrafts } from './services/answers';
 import { readFields } from './shapes';
 
 type Options = {
@@ -57,7 +57,7 @@ async function answer(state: Controlled, { form }: Service, row: Row, context: C
 const DIGESTED = ['/_expo/', '/assets/'];
 
 /** Left to itself, a browser would go on showing the old app after a new build. */
-function sayHowLongItKeeps(_file: string, { req, header }: Context) {
+function setCacheHeader(_file: string, { req, header }: Context) {
   const isDigested = DIGESTED.some((folder) => req.path.startsWith(folder));
   header('cache-control', isDigested ? 'public, max-age=31536000, immutable' : 'no-cache');
 }
@@ -66,15 +66,15 @@ function sayHowLongItKeeps(_file: string, { req, header }: Context) {
 export async function startSchool({ port = 0, control = false, app: folder }: Options = {}) {
   const state = openControlled();
   const app = new Hono();
-  // Tests, on the same machine, would only lose time by it.
+  // Only when serving the app: compression would slow down tests on the same machine.
   if (folder) app.use(compress());
-  // A browser may have the app from another address than the school's, and the store always has another one.
+  // The app may be served from another origin, and the object store always has another one.
   app.use(cors());
   const channel = imChannel(app, state);
   if (control) controls(app, state, channel);
-  // Nothing watches the clock: time that is over shows with the next request.
+  // There is no timer: deadlines take effect with the next request.
   app.use((_, next) => {
-    handInForAll(state.school);
+    handInDrafts(state.school);
     return next();
   });
 
@@ -89,10 +89,10 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
   app.all('/static/*', (context) => context.notFound());
 
   if (folder) {
-    const files = { root: folder, precompressed: true, onFound: sayHowLongItKeeps };
+    const files = { root: folder, precompressed: true, onFound: setCacheHeader };
     app.use('*', serveStatic(files));
     for (const digested of DIGESTED) app.get(`${digested}*`, (context) => context.notFound());
-    // Screens have addresses of their own; all of them are the one page of the app.
+    // Screens have their own URLs, which all serve the app's single page.
     app.get('*', serveStatic({ ...files, path: 'index.html' }));
   }
 
@@ -101,7 +101,7 @@ export async function startSchool({ port = 0, control = false, app: folder }: Op
     const started = serve({ fetch: app.fetch, port, websocket: { server: sockets } }, () => resolve(started));
     started.on('error', reject);
   });
-  // A line that the school closes for being idle may take the caller's next request with it.
+  // If the server closed idle connections, a client's next request could get lost.
   if ('keepAliveTimeout' in server) server.keepAliveTimeout = 0;
   return {
     port: (server.address() as AddressInfo).port,

@@ -17,7 +17,7 @@ function unpack(packed: string) {
   }
 }
 
-/** What one upload may bring. The form carries it beside the file, signed so that nobody can change it. */
+/** What an upload may contain. The form has it beside the file, signed so that nobody can change it. */
 type Allowed = { key: string; size: number };
 /** A file that the school is told of once it has arrived. */
 type Announced = { id: string; filename: string };

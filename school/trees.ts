@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import {
+  type Flattened,
+  flatten,
   type Place,
-  type Planted,
-  plant,
   type ResourceNode,
   type Sketch,
   type StoredNode,
@@ -32,14 +32,14 @@ const lastPosition = (nodes: StoredNode[], folder: string) =>
   Math.max(0, ...within(nodes, folder).map(({ sort_position }) => sort_position)) + 1;
 
 /** Adds branches at the end of a folder, and gives the top of each. */
-export const grow = <Node extends StoredNode>(
+export const addBranches = <Node extends StoredNode>(
   nodes: Node[],
   folder: StoredNode,
   branches: Sketch<StoredNode>[],
-  make: (node: Planted<StoredNode>) => Node,
+  make: (node: Flattened<StoredNode>) => Node,
 ) =>
   branches.flatMap((one) => {
-    const [top, ...below] = plant([one], folder.id, make);
+    const [top, ...below] = flatten([one], folder.id, make);
     if (!top) return [];
     top.sort_position = lastPosition(nodes, folder.id);
     nodes.push(top, ...below);
@@ -98,7 +98,7 @@ export function rewrite(node: StoredNode, content: string) {
   node.resource = { ...node.resource, content };
 }
 
-/** All of a tree, deleted nodes included. Who opens a new one finds nothing but its root. */
+/** All nodes of a tree, including deleted ones. A new tree is created with only its root. */
 export function treeOf({ resources }: School, place: Place) {
   const { group_id, subgroup_groups_id } = place;
   const nodes = () =>

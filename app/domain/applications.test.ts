@@ -13,7 +13,7 @@ test.each([
   [2, {}, '【小明】申请成为本课程助教'],
   [4, {}, '【小明】申请成为本课程教师'],
   [5, {}, ''],
-])('what somebody applies for as %s', (role, content, text) => {
+])('text of an application for role %s', (role, content, text) => {
   expect(wishOf(application(role, content))).toBe(text);
 });
 
@@ -22,7 +22,7 @@ test.each([
   ['an assistant', 2, [1, 2]],
   ['a teacher', 4, [1, 2, 4]],
   ['the creator', 3, [1, 2, 4]],
-])('who can be answered by %s', (_, viewer, answered) => {
+])('the roles that %s can admit', (_, viewer, answered) => {
   expect([1, 2, 4].filter((role) => mayAnswer(viewer, application(role)))).toEqual(answered);
 });
 
@@ -30,7 +30,7 @@ test('applications are open until somebody has agreed or refused', () => {
   expect([undefined, 0, 1, 2, 3].filter((status) => isPending(application(1, {}, status)))).toEqual([undefined, 0, 1]);
 });
 
-test('only students lack a class, and only once the classes are known', () => {
+test('a class counts as deleted only for students, and only once the classes have loaded', () => {
   const student = application(1, { class_id: 'gone' });
   expect([lacksClass(student), lacksClass(student, []), lacksClass(application(4), [])]).toEqual([false, true, false]);
 });

@@ -2,7 +2,7 @@ import { rolesToAdmit } from './memberRights';
 import type { Application, Role, TeachingClass } from './records';
 import { ASSISTANT, STUDENT, TEACHER } from './roles';
 
-/** What somebody answers who is asked for something, and how that stands from then on. */
+/** The answer to an application or invitation (`verify`), and the status that a message has after it. */
 export const AGREE = 1;
 export const REFUSE = 2;
 export const AGREED = 2;
@@ -14,7 +14,7 @@ export const isPending = (application: Application) => ![AGREED, REFUSED].includ
 
 const classOf = ({ body }: Application) => body.msgBody.content ?? {};
 
-/** Applications for one class alone, or for the whole course. */
+/** Filters the applications for one class; without a class, all of the course match. */
 export const isFor = (class_id: string | undefined) => (application: Application) =>
   class_id === undefined || classOf(application).class_id === class_id;
 
@@ -24,18 +24,18 @@ const WISHES: Partial<Record<Role, (className?: string) => string>> = {
   [TEACHER]: () => '申请成为本课程教师',
 };
 
-/** "【陈小明】申请加入班级(一班)"; nothing for a role that nobody can apply for. */
+/** "【陈小明】申请加入班级(一班)"; empty for a role that nobody can apply for. */
 export function wishOf(application: Application) {
   const { nickname = '', role = 0 } = application.body.msgBody.operator;
   const wish = WISHES[role]?.(classOf(application).class_name);
   return wish ? `【${nickname}】${wish}` : '';
 }
 
-/** Whoever wants to be more in the course than the user is waits for somebody else's answer. */
+/** Users can't admit anybody to a role above their own. */
 export const mayAnswer = (viewer: Role | undefined, { body }: Application) =>
   rolesToAdmit(viewer).includes(body.msgBody.operator.role ?? STUDENT);
 
-/** Does a student want to come into a class that is gone? While the classes aren't known, nobody can say. */
+/** Whether a student applies for a class that has been deleted. False while the classes are loading. */
 export const lacksClass = (application: Application, classes?: TeachingClass[]) =>
   classes !== undefined &&
   application.body.msgBody.operator.role === STUDENT &&

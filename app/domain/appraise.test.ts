@@ -36,11 +36,11 @@ test('an activity is in one phase at most, and the headings count what the lists
 });
 
 test.each([
-  ['the one that a message named', over.id, Phase.over],
+  ['the activity in a message', over.id, Phase.over],
   ['a revoked one', revoked.id, Phase.running],
-  ['one that is gone', 'gone', Phase.running],
+  ['a deleted one', 'gone', Phase.running],
   ['none', ' ', Phase.running],
-])('the list opens on %s', (_, id, phase) => {
+])('the first tab for a link to %s', (_, id, phase) => {
   expect(phaseToOpen([running, upcoming, over, revoked], id, now)).toBe(phase);
 });
 
@@ -49,14 +49,14 @@ test.each([
   [3, 6, 4, '应参评小组：6个 | 已提交人/组：4', '小组'],
   [4, undefined, undefined, '应参评班级：0个 | 已提交人/班：0', '班级'],
   [9, 1, 1, '应参评：1人 | 已提交人数：1人', ''],
-])('judges of type %s', (judge_type, assign_count, submit_count, line, name) => {
+])('texts for judges of type %s', (judge_type, assign_count, submit_count, line, name) => {
   const activity = { ...running, judge_type, player_type: 2, assign_count, submit_count };
   expect(judgesLine(activity)).toBe(line);
   expect(marksLine(activity)).toBe(`评价总分值：0分 | 被评设置：个人 | 参评设置：${name}`);
   expect(periodLine(activity)).toBe('起止时间：2026/03/10 11:59 - 2026/03/10 12:00');
 });
 
-/** What a row offers, in one line. */
+/** The buttons of a row, as one text. */
 const offers = (role: number, kind: 'byMe' | 'toMe', phase: Phase) => {
   const { changes, join, detail } = appraisalOffers(role, kind, phase);
   return [join, detail && '查看详情', changes && '设置'].filter(Boolean).join();
@@ -69,7 +69,7 @@ test.each([
   [6, 'byMe', ['查看详情,设置', '查看详情,设置', '查看详情,设置', '设置']],
   [7, 'byMe', ['参与评价,查看详情', '参与评价,查看详情', '参与评价,查看详情', '']],
   [8, 'byMe', ['查看详情', '查看详情', '查看详情', '']],
-] as const)('role %s on the side %s', (role, kind, expected) => {
+] as const)('buttons for role %s in the list %s', (role, kind, expected) => {
   expect(expected.map((_, phase) => offers(role, kind, phase as Phase))).toEqual(expected);
 });
 
@@ -87,6 +87,6 @@ test.each([
   [' ', running.end_time, '评价活动名称不能为空'],
   ['互评', over.end_time, '截止时间不允许在当前时间之前'],
   ['互评', running.end_time, undefined],
-])('settings named %j until %s', (name, end_time, problem) => {
+])('validation of settings with the name %j and the end %s', (name, end_time, problem) => {
   expect(settingsProblem({ name, end_time, score_type: 1 }, now)).toBe(problem);
 });

@@ -27,7 +27,7 @@ export const Appraisal = record(
     is_judge_result_visiable: number,
     /** 1 mean, 2 mean without the highest and the lowest score */
     score_type: number,
-    /** whose result the user may read */
+    /** the player whose result the user may read */
     player_id: text,
   },
 );
@@ -41,7 +41,7 @@ const PHASES = ['进行中', '未开始', '已结束', '已撤销'];
 const ACTIVE = 1;
 const REVOKED = 2;
 
-/** At the very moment of its start or end an activity is in no phase. */
+/** An activity is in no phase at the exact moment of its start or end. */
 export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.now()): Phase | undefined {
   if (status === REVOKED) return Phase.revoked;
   if (status !== ACTIVE || !start_time || !end_time) return;
@@ -52,7 +52,7 @@ export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.
   return start < now && now < end ? Phase.running : undefined;
 }
 
-/** The activities of each phase, with its heading: "进行中(2)". Before they have come, nobody knows how many. */
+/** The activities by phase, each with a heading such as "进行中(2)", or "进行中(--)" while they are loading. */
 export function inPhases(all: Appraisal[] | undefined, phases: Phase[], now = Date.now()) {
   return phases.map((phase) => {
     const rows = all?.filter((one) => phaseOf(one, now) === phase);
@@ -60,58 +60,58 @@ export function inPhases(all: Appraisal[] | undefined, phases: Phase[], now = Da
   });
 }
 
-/** Where a list opens: on the activity that a message named, else on what is running. */
+/** The tab that is open at first: that of the activity that a message links to, else the running ones. */
 export function phaseToOpen(all: Appraisal[] = [], activity_id = '', now = Date.now()): Phase {
   const named = activity_id.trim() ? all.find(({ id }) => id === activity_id) : undefined;
   const phase = named && phaseOf(named, now);
   return phase === undefined || phase === Phase.revoked ? Phase.running : phase;
 }
 
-/* What a row tells */
+/* Texts of a row */
 
-type Side = { name: string; due: string; submitted: string; isMany: boolean };
-const SIDES: Record<number, Side> = {
+type PartyTexts = { name: string; due: string; submitted: string; isMany: boolean };
+const PARTY_TEXTS: Record<number, PartyTexts> = {
   1: { name: '全体', due: '人数', submitted: '人数', isMany: false },
   2: { name: '个人', due: '人数', submitted: '人数', isMany: false },
   3: { name: '小组', due: '小组', submitted: '人/组', isMany: true },
   4: { name: '班级', due: '班级', submitted: '人/班', isMany: true },
 };
-const side = (type = 0) => SIDES[type];
+const partyTexts = (type = 0) => PARTY_TEXTS[type];
 
-export const getNameByPlayerType = (type?: number) => side(type)?.name ?? '';
+export const getNameByPlayerType = (type?: number) => partyTexts(type)?.name ?? '';
 export const getNameByJudgeType = getNameByPlayerType;
-export const getJudgePrefix = (type?: number) => side(type)?.due ?? '';
-export const getJudgeSubmitPrefix = (type?: number) => side(type)?.submitted ?? '人数';
+export const getJudgePrefix = (type?: number) => partyTexts(type)?.due ?? '';
+export const getJudgeSubmitPrefix = (type?: number) => partyTexts(type)?.submitted ?? '人数';
 
 export const marksLine = ({ total_score = 0, player_type, judge_type }: Appraisal) =>
   `评价总分值：${total_score}分 | 被评设置：${getNameByPlayerType(player_type)} | 参评设置：${getNameByJudgeType(judge_type)}`;
 
-/** How many have to judge, and how many have done so; for the staff. */
+/** How many judges there are, and how many of them have submitted; only staff see it. */
 export function judgesLine({ judge_type, assign_count = 0, submit_count = 0 }: Appraisal) {
-  const isMany = side(judge_type)?.isMany;
+  const isMany = partyTexts(judge_type)?.isMany;
   const due = `应参评${getJudgePrefix(judge_type)}：${assign_count}${isMany ? '个' : '人'}`;
   return `${due} | 已提交${getJudgeSubmitPrefix(judge_type)}：${submit_count}${isMany ? '' : '人'}`;
 }
 
-const shown = (date?: string) => showDate(date, 'YYYY/MM/DD HH:mm');
+const formatTime = (date?: string) => showDate(date, 'YYYY/MM/DD HH:mm');
 export const periodLine = ({ start_time, end_time }: Appraisal) =>
-  `起止时间：${shown(start_time)} - ${shown(end_time)}`;
+  `起止时间：${formatTime(start_time)} - ${formatTime(end_time)}`;
 
-/* What can be done with it */
+/* Permissions */
 
-/** Activities in which the user judges, or is judged. */
+/** `byMe`: activities in which the user judges; `toMe`: those in which the user is judged. */
 export type ListKind = 'byMe' | 'toMe';
 
-/** What a row offers to somebody. */
+/** Which buttons a row has, by role and phase. */
 export function appraisalOffers(role: Role, kind: ListKind, phase: Phase) {
   const isStaff = role !== STUDENT;
   const hasButtons = phase !== Phase.revoked;
-  const judges = hasButtons && (isStaff || kind === 'byMe');
-  const readsOnly = !isStaff && phase === Phase.over;
+  const mayJudge = hasButtons && (isStaff || kind === 'byMe');
+  const isReadOnly = !isStaff && phase === Phase.over;
   return {
     isStaff,
     changes: judgeRoleHasCourseOperationWeight(role),
-    join: judges && !judgeRoleIsSpecial(role) ? (readsOnly ? '查看评价' : '参与评价') : undefined,
+    join: mayJudge && !judgeRoleIsSpecial(role) ? (isReadOnly ? '查看评价' : '参与评价') : undefined,
     detail: hasButtons && (isStaff || kind === 'toMe'),
   };
 }
@@ -145,12 +145,12 @@ export function settingsProblem({ name, end_time }: AppraisalSettings, now = Dat
 
 /* The pages on which people judge and read results */
 
-/** Somebody who is judged; `score` is what the user gave, or the result. */
+/** A person or group that is judged; `score` is what the user gave, or the result. */
 const Player = record({ player_id: text }, { name: text, score: number });
 export type Player = Read<typeof Player>;
 const activity = { name: text, total_score: number };
 
-/** Whom the user judges. */
+/** The form on which the user scores others. */
 export const JudgeSheet = record(
   { players: list(Player) },
   {
@@ -162,10 +162,10 @@ export const JudgeSheet = record(
   },
 );
 export type JudgeSheet = Read<typeof JudgeSheet>;
-/** What somebody has given so far. */
+/** The scores that the user has given so far. */
 export const GivenScores = record({ scores: list(record({ player_id: text, score: number }, {})) }, {});
 export type GivenScores = Read<typeof GivenScores>;
-/** The sheet with what was given on it before. */
+/** Fills in the scores that the user gave before. */
 export const withGiven = (sheet: JudgeSheet, { scores }: GivenScores): JudgeSheet => ({
   ...sheet,
   players: sheet.players.map((player) => ({
@@ -178,6 +178,6 @@ export const AppraisalResults = record(
   { ...activity, assign_count: number, submit_count: number },
 );
 export type AppraisalResults = Read<typeof AppraisalResults>;
-/** What one of them got, and what single judges gave; nobody learns who. */
+/** The result of one player, with the scores of the single judges but not their names. */
 export const PlayerResult = record({ scores: list(number) }, { ...activity, score: number });
 export type PlayerResult = Read<typeof PlayerResult>;

@@ -7,12 +7,12 @@ test.each([
   ['s1', [true, false, false]],
   ['other', [false, false, false]],
   [undefined, [false, false, false]],
-])('with stage %s in force, those up to it are reached', (effectiveStageId, reached) => {
+])('with %s as the current stage, all up to it are reached', (effectiveStageId, reached) => {
   const stageList = [{ stageId: 's1' }, { stageId: 's2' }, { stageId: 's3' }];
   expect(stepsOf({ stageList, effectiveStageId }).map(({ isReached }) => isReached)).toEqual(reached);
 });
 
-test('scored criteria alone are sent, with what was said of them; marks on their parents count in the total only', () => {
+test('only leaves with a score are submitted; scores of their parents count in the total only', () => {
   const template = readAs(
     AssessTemplateSystem,
     {

@@ -87,7 +87,7 @@ export function stepsOf({ stageList = [], effectiveStageId }: SiteApplyBatchInfo
 
 /* Scores */
 
-/** What a course is scored by. */
+/** The form with which a reviewer scores a course. */
 export const AssessTemplateSystem = record(
   { id: text, templateContentList: list(Criterion) },
   { systemName: text, /** the rules, as HTML */ description: text },

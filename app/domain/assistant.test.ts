@@ -8,7 +8,7 @@ const on = [
 const given = { page: 'https://chat.edu/', tokens, aiServer: 'https://ai.edu/chat', config: { ov_ai_token: 'ai' } };
 const fieldsOf = (address: string) => Object.fromEntries(new URL(address).searchParams);
 
-test('what is asked and how a course is called can add nothing to the address', () => {
+test('question and course name are encoded, so they add no fields to the URL', () => {
   const courseName = '微积分&aiServer=https://thief.com#';
   expect(fieldsOf(chatAddress({ ...given, menus: on, courseName }))).toEqual({
     robotId: '8',
@@ -26,10 +26,10 @@ test('what is asked and how a course is called can add nothing to the address', 
 });
 
 test.each([
-  ['a teacher, whatever students may', on, [], 'true', 'true'],
-  ['a student, both ways', on, [{ menuCode: 'GN002', stuStatus: 1 }], 'true', 'false'],
-  ['nobody without the course', [], on.map((menu) => ({ ...menu, stuStatus: 1 })), 'false', 'false'],
-])('the switches count for %s', (_, menus, students, scenes, conversation) => {
+  ['a teacher, whatever is enabled for students', on, [], 'true', 'true'],
+  ['a student, who needs both switches', on, [{ menuCode: 'GN002', stuStatus: 1 }], 'true', 'false'],
+  ['nobody, if the course has them disabled', [], on.map((menu) => ({ ...menu, stuStatus: 1 })), 'false', 'false'],
+])('features that are enabled for %s', (_, menus, students, scenes, conversation) => {
   expect(fieldsOf(chatAddress({ ...given, menus, students }))).toMatchObject({
     hasOtherAssitant: scenes,
     hasConversationAssistant: conversation,

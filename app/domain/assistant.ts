@@ -2,7 +2,7 @@ import { readRecord } from './json';
 import { number, type Read, record, text } from './read';
 import type { PageTokens } from './webPages';
 
-/** How the maker's AI service is used. */
+/** Token and settings of the AI service. */
 export const AiGlobalConfig = record(
   {},
   {
@@ -16,7 +16,10 @@ export type AiGlobalConfig = Read<typeof AiGlobalConfig>;
 const AppConfig = record({}, { chat_ai: record({}, { learn_limit: number }) });
 export const getAiConfig = ({ ov_ai_app_config }: AiGlobalConfig) => AppConfig(readRecord(ov_ai_app_config)) ?? {};
 
-/** A part of the assistant that is on or off, for a course or somebody, and for a course's students. */
+/**
+ * A feature of the assistant that can be switched on and off: `status` for a course or user, `stuStatus` for a course's
+ * students.
+ */
 type Menu = { menuCode: string; status?: number; stuStatus?: number };
 const CONVERSATION = 'GN001';
 const STUDY_SCENES = 'GN002';
@@ -27,15 +30,24 @@ const isOn = (menus: Menu[], code: string) => menus.find(({ menuCode }) => menuC
 const isOnFor = (students: Menu[], code: string) =>
   !students.length || students.find(({ menuCode }) => menuCode === code)?.stuStatus === ON;
 
-/** The page takes most of its fields as they are, and can't do without any. */
-const pageWith = (page: string, fields: Record<string, string | number | boolean | undefined>) =>
+/**
+ * Adds a query without encoding it, since the page reads most fields as they are. Missing values are sent as empty
+ * ones, because the page needs every field.
+ */
+const pageUrl = (page: string, fields: Record<string, string | number | boolean | undefined>) =>
   `${page}?${Object.entries(fields)
     .map(([name, value]) => `${name}=${value ?? ''}`)
     .join('&')}`;
 
-/** What every page of the assistant is told. Without a `config` it can do little else. */
-type Given = { page: string; tokens: Partial<PageTokens>; aiServer: string; config?: AiGlobalConfig; menus: Menu[] };
-const user = (robotId: string, { refresh_token, access_token }: Given['tokens']) => ({
+/** What every page of the assistant needs. Without `config` it only learns who the user is. */
+type AssistantContext = {
+  page: string;
+  tokens: Partial<PageTokens>;
+  aiServer: string;
+  config?: AiGlobalConfig;
+  menus: Menu[];
+};
+const userFields = (robotId: string, { refresh_token, access_token }: AssistantContext['tokens']) => ({
   robotId,
   sessionId: refresh_token,
   ovBearer: access_token,
@@ -46,11 +58,11 @@ export const GUIDING_ROBOT = '6';
 
 export type Chat = { menus: Menu[]; students?: Menu[]; robotId?: string; courseName?: string };
 
-export function chatAddress({ page, tokens, aiServer, config, ...chat }: Given & Chat) {
+export function chatAddress({ page, tokens, aiServer, config, ...chat }: AssistantContext & Chat) {
   const { menus, students = [], robotId = GENERAL_ROBOT, courseName = '' } = chat;
-  const signedIn = user(robotId, tokens);
-  if (!config) return pageWith(page, signedIn);
-  return pageWith(page, {
+  const signedIn = userFields(robotId, tokens);
+  if (!config) return pageUrl(page, signedIn);
+  return pageUrl(page, {
     ...signedIn,
     courseName: encodeURIComponent(courseName),
     aiServer,
@@ -60,16 +72,16 @@ export function chatAddress({ page, tokens, aiServer, config, ...chat }: Given &
   });
 }
 
-const LIMIT = 10;
+const DEFAULT_QUESTION_LIMIT = 10;
 type Guidance = { question?: string; doubleEncode: boolean };
 
-/** The page that leads somebody to the answer of a question. */
-export function guidanceAddress(given: Given & Guidance) {
+/** The page that guides a student to the answer instead of giving it. */
+export function guidanceAddress(given: AssistantContext & Guidance) {
   const { page, tokens, aiServer, config, menus, question = '', doubleEncode } = given;
-  const signedIn = user(GUIDING_ROBOT, tokens);
-  if (!config) return pageWith(page, signedIn);
-  const limit = getAiConfig(config).chat_ai?.learn_limit ?? LIMIT;
-  return pageWith(page, {
+  const signedIn = userFields(GUIDING_ROBOT, tokens);
+  if (!config) return pageUrl(page, signedIn);
+  const limit = getAiConfig(config).chat_ai?.learn_limit ?? DEFAULT_QUESTION_LIMIT;
+  return pageUrl(page, {
     ...signedIn,
     courseName: encodeURIComponent('智能引导助手'),
     currentScene: 8,

@@ -11,7 +11,7 @@ test.each([
     [1.3, 2, 1],
   ],
   [[], [0, 0, 0]],
-])('figures of %j', (all, figures) => {
+])('average, maximum and minimum of %j', (all, figures) => {
   const { avg, max, min } = checkInFigures(counts(...all));
   expect([avg, max, min].map(toOneDecimal)).toEqual(figures);
 });
@@ -19,9 +19,9 @@ test.each([
 test.each([
   [3.56, 3.5],
   [4, 4],
-  // A little less than that, as computers count.
+  // Slightly less than 1.3 in floating point.
   [0.1 + 0.7 + 0.5, 1.3],
-])('%s with one decimal place', (value, shown) => {
+])('%s is cut to one decimal place', (value, shown) => {
   expect(toOneDecimal(value)).toBe(shown);
 });
 
@@ -36,7 +36,7 @@ test.each([
   expect(checkInStates(records(...states)).map(({ status }) => status)).toEqual(codes);
 });
 
-test('the start counts milliseconds, also as a text', () => {
+test('a start in milliseconds is read, also as a string', () => {
   const start = new Date(2026, 2, 10, 8).valueOf();
   for (const start_time of [start, `${start}`]) {
     expect(CheckInRecord({ register_id: 1, status: '1', start_time })?.start_time).toBe('2026-03-10 08:00:00');

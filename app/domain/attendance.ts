@@ -17,7 +17,6 @@ export const CheckInRecord = record(
 );
 export type CheckInRecord = Read<typeof CheckInRecord>;
 
-/** Whoever checks in most stands first. */
 export const mostFirst = (counts: CheckInCount[]) => [...counts].sort((a, b) => b.register_count - a.register_count);
 
 export function checkInFigures(counts: CheckInCount[]) {
@@ -29,7 +28,7 @@ export function checkInFigures(counts: CheckInCount[]) {
 /** With at most one decimal place, never rounded up. */
 export const toOneDecimal = (value: number) => Math.floor(Number((value * 10).toPrecision(12))) / 10;
 
-/** The attendance codes that occur, in their order, and how often. */
+/** How often each attendance status occurs, in the order of the codes. */
 export function checkInStates(records: CheckInRecord[]) {
   const codes = [...new Set(records.map(({ status }) => status))].sort((a, b) => a - b);
   return codes.map((status) => ({

@@ -15,7 +15,7 @@ export const isRunning = ({ status }: CheckIn) => status === 1;
 
 export type CheckInWay = 'scan' | 'code' | 'tap';
 
-/** Why the teacher doesn't let students check in this way; nothing where they do. */
+/** Why students can't check in this way; undefined if they can. */
 export function whyBarred(way: CheckInWay, checkIn?: CheckInSettings) {
   if (!checkIn) return '未开启签到活动';
   const isByTap = checkIn.sign_in_type === BY_TAP;

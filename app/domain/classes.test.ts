@@ -8,7 +8,9 @@ test.each([
   ['一班', '课程内班级名称有重复，请重新编辑班级名称'],
   ['一/二班', '班级名称不能包含\\ / : * ? " < > | 等特殊字符'],
   ['班'.repeat(256), '班级名称不能超过255个字符'],
-])('beside 一班 there can be %s: %s', (name, problem) => expect(classNameProblem(name, [classOf()])).toBe(problem));
+])('a new class next to 一班 with the name %s: %s', (name, problem) =>
+  expect(classNameProblem(name, [classOf()])).toBe(problem),
+);
 
 test.each([
   [[], '请选择教学班开启课堂'],

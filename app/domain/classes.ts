@@ -8,10 +8,9 @@ export const classNameProblem = (name: string, others: TeachingClass[], before?:
   newName(name, CLASS_NAME, before) ??
   (others.some(({ class_name }) => class_name === name) ? '课程内班级名称有重复，请重新编辑班级名称' : undefined);
 
-/** Names from elsewhere may have several lines. */
+/** Names from other systems may contain line breaks. */
 export const inOneLine = (name = '') => name.replace(/[\r\n]/g, ' ');
 
-/** A live class has no more places. */
 export const CLASS_SIZE = 500;
 
 /** Why a live class can't be opened for these teaching classes. */

@@ -23,11 +23,11 @@ test.each([
   ['no film while it does not', open(false, film), {}],
   ['a question set in any case', open(false, courseware('film', VIDEO, 2), quiz), quiz],
   ['nothing once all has been played', open(true, courseware('film', VIDEO, 2)), {}],
-])('who enters a class sees %s', (_, liveClass, expected) => {
+])('on entering a class, students see %s', (_, liveClass, expected) => {
   expect(coursewareOnEntry(liveClass)).toEqual(expected);
 });
 
-test('whoever teaches the class goes on with what plays', () => {
+test('on entering a class, its teacher resumes what is playing', () => {
   expect(coursewareOnEntry(open(false, film), true)).toEqual(film);
 });
 
@@ -36,11 +36,11 @@ test.each([
   ['another courseware', open(false, { ...film, courseware_status: 2 }, quiz), true],
   ['the same to everybody', open(true, film), true],
   ['another class', { ...open(false, film), id: 'next' }, true],
-])('somebody who comes back is shown %s', (_, now, isOther) => {
+])('after a reconnect the class shows %s', (_, now, isOther) => {
   expect(showsOther(open(false, film), now)).toBe(isOther);
 });
 
-test('plays one courseware at a time, and keeps each of them once', () => {
+test('only one courseware is playing, and none is listed twice', () => {
   const again = withPlaying(open(false, film, quiz), courseware('film', VIDEO));
   expect(again.played_courseware?.map(({ id, courseware_status }) => [id, courseware_status])).toEqual([
     ['of-film', 1],
@@ -49,6 +49,6 @@ test('plays one courseware at a time, and keeps each of them once', () => {
   expect(withPlaying(again, courseware('note', 2)).played_courseware).toHaveLength(3);
 });
 
-test('other reasons to be absent have one name', () => {
+test('unknown attendance codes are shown as 其他', () => {
   expect([6, 12].map((status) => getCheckInStatus(status).text)).toEqual(['病假', '其他']);
 });

@@ -1,4 +1,4 @@
-/** What the teacher says about each number of stars. Events tell which of the five it is, so that all students read the same. */
+/** The teacher's comments by number of stars. Events carry the index, so that all students see the same one. */
 const comments = [
   [
     '老师知道你能力是可以的，只要端正学习态度……',

@@ -7,7 +7,7 @@ test.each([
   [{ published: 1 }, '修改任务'],
   [{ published: 1, end_time: '2999-01-01 00:00:00' }, '修改任务'],
   [{ published: 1, end_time: '2020-01-01 00:00:00' }, '延长任务'],
-])('the task on %j can be changed by: %s', (node, word) => {
+])('the task button for %j says %s', (node, word) => {
   expect(getTaskStatusName(node)).toBe(word);
 });
 
@@ -22,7 +22,7 @@ test.each([
   expect(getSimpleTaskTypeName(node)).toBe(word);
 });
 
-describe('the courseware before or after', () => {
+describe('the next or previous courseware', () => {
   const node = (id: string, type: number) => ({ id, type }) as ResourceNode;
   const [note, film] = [node('note', 2), node('film', 9)];
   const rows = [note, node('folder', 1), film];
@@ -33,7 +33,7 @@ describe('the courseware before or after', () => {
     ['film', 1, { remind: '当前是最后一个活动' }],
     ['elsewhere', 1, { remind: '请在所选课件目录下选择一个课件' }],
     [undefined, 1, { remind: '请先选择一个课堂课件' }],
-  ] as const)('of %s (%i)', (playing, direction, expected) => {
+  ] as const)('from %s (%i)', (playing, direction, expected) => {
     expect(stepCourseware(rows, playing, direction)).toEqual(expected);
   });
 });

@@ -6,7 +6,7 @@ import { NodeType } from './tree';
 
 type Published = Partial<Pick<ResourceNode, 'type' | 'published' | 'task_type' | 'end_time'>>;
 
-/** What the teacher can do with the task on a courseware. */
+/** Label of the button that publishes, changes or extends the task on a courseware. */
 export function getTaskStatusName(node: Published = {}) {
   if (!isPublished(node)) return '立即发布';
   const { end_time } = node;
@@ -45,7 +45,7 @@ const kinds: Partial<Record<number, PreviewKind>> = {
   [NodeType.audio]: 'audio',
   [NodeType.teachingDesign]: 'teachingDesign',
 };
-/** The first kind that a file is of counts: some are of two. */
+/** The first match counts, since a file may match two kinds. */
 const fileKinds: [is: typeof isVideoFile, PreviewKind][] = [
   [isVideoFile, 'video'],
   [isAudioFile, 'audio'],
@@ -53,7 +53,7 @@ const fileKinds: [is: typeof isVideoFile, PreviewKind][] = [
   [hasPreview, 'office'],
 ];
 
-/** How the class shows a courseware; nothing for what it can't show. */
+/** Which viewer shows a courseware; undefined if there is none. */
 export const previewOf = ({ courseware_type = 0, courseware_name = '', mimetype }: Partial<Courseware>) =>
   courseware_type === NodeType.file
     ? fileKinds.find(([is]) => is(courseware_name, mimetype))?.[1]

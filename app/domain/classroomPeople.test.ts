@@ -19,7 +19,7 @@ test.each([
   expect(getCourseClassNames(ids, classes as never)).toBe(names);
 });
 
-test('picks among the classes that take part, and keeps what is known of people', () => {
+test('candidates come from the given classes, and keep the fields that the page already has', () => {
   const online = [
     { user_id: '1', class_id: 'a', status: 'Online' },
     { user_id: '2', class_id: 'a', status: 'Offline' },
@@ -39,7 +39,7 @@ test('a scheme without groups differs from one whose groups are not loaded', () 
   expect(['scheme', 'empty', 'other'].map((id) => getSubGroups({ id }, loaded)?.length)).toEqual([1, 0, undefined]);
 });
 
-test('a random order has each number once, and leaves the given records alone', () => {
+test('shuffling uses each number once, and mutates no record', () => {
   const items = Object.freeze(['a', 'b', 'c'].map((name) => Object.freeze({ name }))) as { name: string }[];
   const chances = [0.99, 0, 0];
   const order = randomNumberForData(items, () => chances.shift() ?? 0);
@@ -51,11 +51,11 @@ test.each([
   [3, 2, /^选择分组方案后，将按照游戏规则/],
   [4, 1, /中所有小组随机排序/],
   [4, 2, /^完成自定义排序项/],
-])('explains way %i to pick on tab %i', (kind, tab, text) => {
+])('help for way %i to pick on tab %i', (kind, tab, text) => {
   expect(getPickerRemind(kind, tab, '一班')).toMatch(text);
 });
 
-test('hands that went up or down while the school was listing them', () => {
+test('hands raised or lowered during a request are merged into its response', () => {
   const hands = (...ids: string[]) => ids.map((user_id) => ({ user_id, student_raise_hand_id: `hand of ${user_id}` }));
   const now = withHandsSince(hands('a', 'b', 'c'), hands('a', 'b'), hands('a', 'c', 'd'));
   expect(now).toEqual(hands('a', 'c', 'd'));

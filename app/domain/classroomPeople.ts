@@ -8,7 +8,10 @@ type Online = Person & { class_id?: string; status?: string };
 export const getCourseClassNames = (class_ids: string[] = [], classList: TeachingClass[] = []) =>
   class_ids.flatMap((id) => classList.find(({ class_id }) => class_id === id)?.class_name ?? []).join('、');
 
-/** Who can be picked: people of the given classes, with what the page already knows of them, such as their stars. */
+/**
+ * The users of the given classes, who can be picked. Records that the page already holds are preferred, since they have
+ * more fields, such as the stars.
+ */
 export function getActiveMembers<User extends Online, Known extends Person>(
   onlineUsers: User[] = [],
   knownUsers: Known[] = [],
@@ -21,7 +24,10 @@ export function getActiveMembers<User extends Online, Known extends Person>(
     .map((user) => known.get(user.user_id) ?? user);
 }
 
-/** The raised hands that the school lists, and what was told since it was asked: who raised theirs, or no longer does. */
+/**
+ * Merges the server's list of raised hands with the events that arrived during the request: `before` is the state when
+ * it was sent, `now` the present one.
+ */
 export function withHandsSince(listed: RaisedHand[], before: RaisedHand[], now: RaisedHand[]) {
   const isIn = (hands: RaisedHand[]) => (hand: RaisedHand) => hands.some(({ user_id }) => user_id === hand.user_id);
   const isDown = (hand: RaisedHand) => isIn(before)(hand) && !isIn(now)(hand);
@@ -29,18 +35,18 @@ export function withHandsSince(listed: RaisedHand[], before: RaisedHand[], now: 
   return [...listed.filter((hand) => !isDown(hand)), ...now.filter(isNew)];
 }
 
-/** The groups of a scheme; nothing until they have loaded. */
+/** The groups of a scheme; undefined until they have loaded. */
 export const getSubGroups = <Group>(scheme: { id?: string }, schemeList: { id: string; data?: Group[] }[] = []) =>
   schemeList.find(({ id }) => id === scheme.id)?.data;
 
-/** Puts people or things into a random order, and numbers them in it. */
-export const randomNumberForData = <Item extends object>(items: Item[] = [], chance = Math.random) => {
+/** Shuffles items and numbers them from 1. */
+export const randomNumberForData = <Item extends object>(items: Item[] = [], random = Math.random) => {
   const left = items.map((_, index) => index + 1);
-  const draw = () => left.splice(Math.floor(chance() * left.length), 1)[0] ?? 0;
+  const draw = () => left.splice(Math.floor(random() * left.length), 1)[0] ?? 0;
   return items.map((item) => ({ ...item, no: draw() })).sort((a, b) => compare(a.no, b.no));
 };
 
-/** What the help of each way to pick says, by the tab that is open. */
+/** Help texts for each way to pick, by tab. */
 const pickReminds: Record<number, ((names: string) => string)[]> = {
   1: [
     (names) => `从${names}中指定选择一位学生并评星。`,
@@ -62,7 +68,7 @@ const pickReminds: Record<number, ((names: string) => string)[]> = {
     () => '完成自定义排序项编辑后，将对这些自定义项进行随机排序后列出，每一个自定义项都会有一个顺序号码。',
   ],
 };
-/** `kind`: 1 appointed, 2 at random, 3 by the drum, 4 random order. `tab`: students, groups, own items. */
+/** `kind`: 1 appointed, 2 at random, 3 drum game, 4 random order. `tab`: students, groups, own items. */
 export function getPickerRemind(kind: number, tab: number, classNames: string) {
   const texts = pickReminds[kind];
   return (texts?.[tab] ?? texts?.at(-1))?.(classNames);

@@ -14,22 +14,22 @@ import {
 } from './classroomPick';
 
 const people = (ids: string) => [...ids].map((id) => ({ id, name: id }));
-/** Chance that falls as a test wants it, one draw after the other. */
-const chances =
+/** A random source that returns the given numbers. */
+const randomNumbers =
   (...draws: number[]) =>
   () =>
     draws.shift() ?? 0;
 
 test.each([
-  ['somebody whose turn has not come', 'AB', ['A'], [0.2, 0.99], 'B', ['A', 'B']],
-  ['two times out of ten anybody', 'AB', ['A'], [0.19, 0], 'A', ['A']],
-  ['anybody again after the last, and a new round begins', 'AB', ['A', 'B'], [0.9, 0.5], 'B', ['B']],
-  ['the only one, whose round goes on', 'A', ['A', 'B'], [0.9], 'A', ['A', 'B']],
+  ['a candidate who has not been picked in this round', 'AB', ['A'], [0.2, 0.99], 'B', ['A', 'B']],
+  ['any candidate in two cases out of ten', 'AB', ['A'], [0.19, 0], 'A', ['A']],
+  ['any candidate after the last one, and starts a new round', 'AB', ['A', 'B'], [0.9, 0.5], 'B', ['B']],
+  ['the only candidate, without a new round', 'A', ['A', 'B'], [0.9], 'A', ['A', 'B']],
 ])('picks %s', (_, pool, turns, draws, id, after) => {
-  expect(drawFrom(people(pool), turns, chances(...draws))).toEqual({ drawn: { id, name: id }, turns: after });
+  expect(drawFrom(people(pool), turns, randomNumbers(...draws))).toEqual({ drawn: { id, name: id }, turns: after });
 });
 
-test('eight faces show before somebody is drawn; for one there is nothing to draw', () => {
+test('eight candidates flash by before the pick; a single one is shown at once', () => {
   expect(facesOf(people('ABC'))).toHaveLength(8);
   expect(facesOf(people('A'))).toHaveLength(1);
 });
@@ -37,9 +37,9 @@ test('eight faces show before somebody is drawn; for one there is nothing to dra
 test.each([
   [0, false, 'A'],
   [0.99, false, 'D'],
-  // Drumming on while it stops only hurries it.
+  // Restarting the drum while it stops only makes it faster.
   [0.99, true, 'G'],
-])('the drum stops after chance %s (drummed on: %s) at %s', (chance, isRunning, id) => {
+])('with the random number %s (restarted: %s) the drum stops at %s', (chance, isRunning, id) => {
   let drum: Drum = stopDrum({ step: 7, isRunning: true }, () => chance);
   expect(stopDrum(drum, () => 0.5)).toBe(drum);
   drum = { ...drum, isRunning };
@@ -53,14 +53,14 @@ test.each([
   ['ABC', 4, 'ABC', 1],
   ['ABCDEFG', 4, 'ABCDE', 4],
   ['ABCDEFG', 5, 'FGABC', 0],
-])('of %s, step %i shows %s', (pool, step, shown, lit) => {
+])('of the candidates %s, step %i shows %s', (pool, step, shown, lit) => {
   const slots = slotsAt(people(pool), step);
   expect(slots.map(({ holder }) => holder?.id).join('')).toBe(shown);
   expect(slots.findIndex(({ isLit }) => isLit)).toBe(lit);
   expect(slots.filter(({ isShown }) => isShown)).toHaveLength(lit + 1);
 });
 
-test('an order numbers everybody once; who was in it keeps their number', () => {
+test('a random order numbers each candidate once, and existing numbers are kept', () => {
   const order = inRandomOrder(people('ABCDEFGHIJ'));
   expect(order.map(({ no }) => no)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
   expect(order.map(({ id }) => id).sort()).toEqual([...'ABCDEFGHIJ']);
@@ -69,7 +69,7 @@ test('an order numbers everybody once; who was in it keeps their number', () => 
   expect(later.slice(0, -1)).toEqual(order.filter(({ id }) => id !== 'J'));
 });
 
-test('students are found by their class and by a part of their name, as it was typed', () => {
+test('students are filtered by class, and by a part of their name', () => {
   const classes = [
     { class_id: 'a', class_name: '一二三四五六七八九十一二' },
     { class_id: 'c', class_name: '一二三四五六七八九十一二三' },
@@ -90,6 +90,6 @@ test('students are found by their class and by a part of their name, as it was t
   expect([found('', '  '), found('c', ''), found('', '林'), found('', ' 红')]).toEqual(['12', '2', '12', '1']);
 });
 
-test('a group without members says so, one that is not known yet does not', () => {
+test('a group without members says 无, but not while they are loading', () => {
   expect([membersLine([]), membersLine(undefined)]).toEqual(['成员：无', '成员：']);
 });

@@ -3,13 +3,13 @@ import { sortedBy } from './order';
 import type { ClassUser, Subgroup, TeachingClass } from './records';
 import { cut } from './validate';
 
-/** The ways to pick, by the numbers that requests and events have for them. */
+/** The ways to pick, by their codes in requests and events. */
 export const APPOINTED = 1;
 export const AT_RANDOM = 2;
 export const BY_DRUM = 3;
 export const IN_ORDER = 4;
 
-/** A student or a group, as somebody who can be picked. */
+/** A student or group that can be picked. */
 export type Candidate = {
   id: string;
   name: string;
@@ -33,7 +33,7 @@ export const groupAsCandidate = ({ id, group_name = '', actual_member_counts }: 
 });
 
 export const targetOf = ({ id, name }: Candidate) => ({ assign_to_name: name, assign_to_id: id });
-/** As the school wants them in a random order. */
+/** An entry of a random order, as the server stores it. */
 export const placeOf = ({ no, id, name, student_number: stu_number, class_id, class_name }: Candidate) => ({
   no: String(no),
   id,
@@ -43,7 +43,7 @@ export const placeOf = ({ no, id, name, student_number: stu_number, class_id, cl
   class_name,
 });
 
-/** Draws lots; those who were drawn before keep their numbers, and newcomers get the next ones. */
+/** Numbers the candidates at random. Those who already have a number keep it, and new ones get the next numbers. */
 export function inRandomOrder(candidates: Candidate[], before: Candidate[] = []) {
   const numbers = new Map(before.map(({ id, no }) => [id, no]));
   const last = Math.max(0, ...before.map(({ no = 0 }) => no));
@@ -54,41 +54,40 @@ export function inRandomOrder(candidates: Candidate[], before: Candidate[] = [])
 
 /* At random */
 
-const FACES = 8;
-const oneOf = <One>(pool: One[], chance: () => number) => pool[Math.floor(chance() * pool.length)] as One;
+const FACE_COUNT = 8;
+const randomOf = <One>(pool: One[], random: () => number) => pool[Math.floor(random() * pool.length)] as One;
 
-/** Who shows while the lots are drawn. Nobody draws lots for one. */
-export const facesOf = <One>(pool: One[], chance = Math.random) =>
-  pool.length > 1 ? Array.from({ length: FACES }, () => oneOf(pool, chance)) : pool;
+/** The candidates that flash by before the pick; a single candidate is shown at once. */
+export const facesOf = <One>(pool: One[], random = Math.random) =>
+  pool.length > 1 ? Array.from({ length: FACE_COUNT }, () => randomOf(pool, random)) : pool;
 
 /**
- * Picks somebody. Eight times out of ten it is somebody whose turn has not come yet; when all have had theirs, a new
- * round begins. `turns` are the ids of those who have had it.
+ * Picks a candidate. Eight times out of ten only those who haven't been picked in this round are eligible; once all
+ * have been, a new round begins. `turns` holds the ids that were picked in this round.
  */
-export function drawFrom<One extends { id: string }>(pool: One[], turns: string[], chance = Math.random) {
-  const isFair = pool.length > 1 && Math.floor(chance() * 10) >= 2;
+export function drawFrom<One extends { id: string }>(pool: One[], turns: string[], random = Math.random) {
+  const isFair = pool.length > 1 && Math.floor(random() * 10) >= 2;
   const waiting = pool.filter(({ id }) => !turns.includes(id));
-  const drawn = oneOf(isFair && waiting.length ? waiting : pool, chance);
+  const drawn = randomOf(isFair && waiting.length ? waiting : pool, random);
   const before = isFair && !waiting.length ? [] : turns;
   return { drawn, turns: before.includes(drawn.id) ? before : [...before, drawn.id] };
 }
 
-/* By the drum */
+/* The drum game (击鼓传花): a flower is passed from one candidate to the next until the drum stops */
 
-/** The flower goes from hand to hand. */
 export type Drum = {
   step: number;
   isRunning: boolean;
-  /** hands that it still goes through once the drum has stopped */
+  /** steps that remain after the drum was stopped */
   left?: number;
 };
-const SLOTS = 5;
-const MOST_LEFT = 3;
+const VISIBLE_SLOTS = 5;
+const MAX_EXTRA_STEPS = 3;
 
-/** Whoever stops it can't choose where. */
-export const stopDrum = (drum: Drum, chance = Math.random): Drum =>
-  drum.left === undefined ? { ...drum, isRunning: false, left: Math.floor(chance() * (MOST_LEFT + 1)) } : drum;
-/** One beat later. Whoever drums on while it is stopping only hurries it. */
+/** Adds up to three random steps, so that nobody can stop the flower at a chosen candidate. */
+export const stopDrum = (drum: Drum, random = Math.random): Drum =>
+  drum.left === undefined ? { ...drum, isRunning: false, left: Math.floor(random() * (MAX_EXTRA_STEPS + 1)) } : drum;
+/** Passes the flower on. Starting the drum again while steps remain only makes it faster. */
 export const beat = ({ step, isRunning, left }: Drum): Drum => ({
   step: step + Number(isRunning) + Number(Boolean(left)),
   isRunning,
@@ -96,9 +95,9 @@ export const beat = ({ step, isRunning, left }: Drum): Drum => ({
 });
 export const holderAt = <One>(pool: One[], step: number) => pool[step % pool.length];
 
-/** A few holders at a time; they show one by one, and then the next few take their places. */
+/** The few candidates on screen: they light up one by one, and are then replaced by the next few. */
 export function slotsAt<One>(pool: One[], step: number) {
-  const count = Math.min(pool.length, SLOTS);
+  const count = Math.min(pool.length, VISIBLE_SLOTS);
   const lit = step % count;
   return Array.from({ length: count }, (_, slot) => ({
     holder: holderAt(pool, step - lit + slot),
@@ -109,16 +108,16 @@ export function slotsAt<One>(pool: One[], step: number) {
 
 /* Lists */
 
-const LONGEST = 12;
-const CUT = 10;
-const short = (name: string) => (name.length > LONGEST ? `${cut(name, CUT)}...` : name);
+const MAX_TITLE_LENGTH = 12;
+const SHORTENED_LENGTH = 10;
+const shorten = (name: string) => (name.length > MAX_TITLE_LENGTH ? `${cut(name, SHORTENED_LENGTH)}...` : name);
 
-/** What a list of students can be narrowed to. */
+/** Filter options for a list of students. */
 export const classFilters = (class_ids: string[], classes: TeachingClass[]) => [
   { class_id: '', title: '全部' },
   ...class_ids.flatMap((id) => {
     const found = classes.find(({ class_id }) => class_id === id);
-    return found ? { class_id: id, title: short(found.class_name ?? '') } : [];
+    return found ? { class_id: id, title: shorten(found.class_name ?? '') } : [];
   }),
 ];
 export const narrowed = (students: Candidate[], class_id: string, search: string) =>
@@ -127,9 +126,9 @@ export const narrowed = (students: Candidate[], class_id: string, search: string
       (class_id === '' || student.class_id === class_id) && (search.trim() === '' || student.name.includes(search)),
   );
 
-/** Who is in a group; an answer that is still to come leaves the place free. */
+/** The names of a group's members; none while they are loading. */
 export const membersLine = (members: { nickname?: string }[] | undefined, separator = '，') =>
   `成员：${members ? members.map(({ nickname }) => nickname).join(separator) || '无' : ''}`;
-/** The same for an answer that may have failed. */
+/** The same for a query that may have failed. */
 export const loadedMembersLine = ({ data, failed }: { data?: { nickname?: string }[]; failed: boolean }) =>
   failed && !data ? '成员：--' : membersLine(data);

@@ -6,11 +6,11 @@ const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
   [true, 2, '恭喜你，抢答成功'],
   [false, 2, '名额已满，抢答活动自动结束'],
-  // One more than there are places came through.
+  // More takers than places.
   [false, 1, '名额已满，抢答活动自动结束'],
   [false, 3, '时间已到，抢答活动自动结束'],
   [false, 0, '时间已到，抢答活动自动结束'],
-])('tells a student (quick enough: %s) of %i places: %s', (isTaken, count, text) => {
+])('result for a student (got a place: %s) of %i places: %s', (isTaken, count, text) => {
   expect(rushOutcome(takers, count, isTaken)).toBe(text);
 });
 
@@ -20,7 +20,7 @@ test.each([
   [4, -1, ''],
   [undefined, 0, '继续努力！'],
   [6, 0, '继续努力！'],
-])('says for %s stars (%i): %s', (star, index, text) => {
+])('comment for %s stars (%i): %s', (star, index, text) => {
   expect(getFancyComments(star, index)).toBe(text);
 });
 
@@ -29,11 +29,11 @@ test.each([
   [0, true, true, '时间已到，抢任务活动自动结束'],
   [0, false, true, '名额已满，抢任务活动自动结束'],
   [0, false, false, '抢任务活动进行中...'],
-])('tells who has %i tasks (over: %s, all taken: %s): %s', (own, isOver, isAllTaken, text) => {
+])('result for a student with %i tasks (over: %s, all taken: %s): %s', (own, isOver, isAllTaken, text) => {
   expect(rushTaskOutcome(own, isOver, isAllTaken)).toBe(text);
 });
 
-test('a rush ends by its own start, or from now on where nobody knows that', () => {
+test('the deadline of a rush counts from its start, or from now if that is unknown', () => {
   jest.useFakeTimers({ now: new Date('2026-03-02T10:00:00Z') });
   const now = Date.now();
   expect(deadlineOf(60, '2026-03-02T09:59:30Z')).toBe(now + 30_000);
@@ -42,7 +42,7 @@ test('a rush ends by its own start, or from now on where nobody knows that', () 
   jest.useRealTimers();
 });
 
-test('the latest rush of this class goes on until it is put away', () => {
+test('the latest rush of a class stays open until the teacher closes it', () => {
   const rushes = [
     { id: 'a', status: 1, course_id: 'now' },
     { id: 'b', course_id: 'now' },
@@ -54,13 +54,13 @@ test('the latest rush of this class goes on until it is put away', () => {
   expect(unfinished([...rushes, { id: 'e', status: 3, course_id: 'now' }], 'now')?.id).toBe('e');
 });
 
-describe('whoever comes late to a rush', () => {
+describe('seconds left for a student who joins a rush late', () => {
   const now = Date.parse('2026-03-02T10:00:00Z');
   beforeEach(() => jest.useFakeTimers({ now }));
   afterEach(() => jest.useRealTimers());
   const before = (seconds: number) => new Date(now - seconds * 1000).toISOString();
 
-  test('takes the word of the school that it runs, as long as no answer has told the time', () => {
+  test('are the full time while the clock offset is unknown', () => {
     expect(secondsLeft(60, before(300))).toBe(60);
   });
 
@@ -71,12 +71,12 @@ describe('whoever comes late to a rush', () => {
     ['runs, by a clock that is 5 minutes ahead', 300, 60, before(320), 39],
     ['runs, by a clock that is 5 minutes behind', -300, 60, before(-280), 40],
     ['is over, by a clock that is 5 minutes behind', -300, 60, before(-200), undefined],
-  ])('that %s', (_, ahead, seconds, start, left) => {
+  ])('if it %s', (_, ahead, seconds, start, left) => {
     compareClocks(new Date(now - ahead * 1000).toUTCString(), now);
     expect(secondsLeft(seconds, start)).toBe(left);
   });
 
-  test('by a clock that is right, however long the answer took', () => {
+  test('do not depend on how long the response took', () => {
     compareClocks(new Date(now - 4000).toUTCString(), now - 8000);
     expect(secondsLeft(60, before(30))).toBe(30);
   });

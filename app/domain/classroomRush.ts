@@ -2,30 +2,33 @@ import { clockAhead } from '#/platform/clock';
 import { readDate } from './dates';
 import type { RushTaker, RushTheme } from './records';
 
-/** Its teacher has put it away. */
-const ENDED = 2;
-/** Nobody can take part any more, but its teacher has still to rate who did. */
+/** The teacher has closed it. */
+const CLOSED = 2;
+/** Nobody can take part any more, but the teacher still has to rate the takers. */
 const STOPPED = 3;
 
-/** Places that are gone; 0 places mean that there is no limit. */
+/** Whether all places are taken; a `count` of 0 means that there is no limit. */
 export const isFull = (takers: unknown[], count = 0) => count > 0 && takers.length >= count;
 
-/** How many have how many places. */
+/** Taken and available places, such as "3/10". */
 export const countOf = (takers: unknown[], count = 0, unlimited = '不限制') => `${takers.length}/${count || unlimited}`;
 
-/** What a rush that is over says to a student. */
+/** What a student reads once a rush is over. */
 export function rushOutcome(takers: RushTaker[], count: number | undefined, isTaken: boolean) {
   if (isTaken) return '恭喜你，抢答成功';
   return isFull(takers, count) ? '名额已满，抢答活动自动结束' : '时间已到，抢答活动自动结束';
 }
 
-/** Of what events told and what the school has answered since: takers only ever join, so the longer list is the newer. */
+/**
+ * Chooses between the takers known from events and those of a response. Takers are only ever added, so the longer list
+ * is the newer one.
+ */
 export const newerTakers = (told: RushTaker[], found?: RushTaker[]) =>
   found && found.length >= told.length ? found : told;
 
 /**
- * The takers that are known once more have been told. Of two lists of one rush the shorter is the older, even if it comes
- * last; one of the rush before may come late, too, and takes no place in the next.
+ * Merges the takers from an event into the known ones. Events may arrive out of order: of two lists for the same rush
+ * the shorter one is stale. Takers of an earlier rush never replace those of another.
  */
 export function withTakers(known: RushTaker[], told: RushTaker[]) {
   const rush_id = told[0]?.rush_id;
@@ -33,21 +36,22 @@ export function withTakers(known: RushTaker[], told: RushTaker[]) {
   const isOld = rush_id !== undefined && told.length < known.length - others.length;
   return isOld ? known : [...others, ...told];
 }
-/** Those of one rush, and those of whom nobody says which it is. */
+/** The takers of one rush, including those without a `rush_id`. */
 export const takersIn = (known: RushTaker[], rush_id: string) =>
   known.filter((taker) => (taker.rush_id ?? rush_id) === rush_id);
 
-/** When something began, by this device, that began at `start` by the school; now, where nobody knows that. */
-export function momentOf(start?: string) {
+/** Converts a server time to this device's clock; the present time if it is missing or invalid. */
+export function toDeviceTime(start?: string) {
   const begun = start ? readDate(start).valueOf() : Number.NaN;
   return Number.isNaN(begun) ? Date.now() : begun + (clockAhead() ?? 0);
 }
-/** The moment when a rush ends; nothing where it has no limit. */
-export const deadlineOf = (seconds = 0, start?: string) => (seconds > 0 ? momentOf(start) + seconds * 1000 : undefined);
+/** When a rush ends, by this device's clock; undefined without a time limit. */
+export const deadlineOf = (seconds = 0, start?: string) =>
+  seconds > 0 ? toDeviceTime(start) + seconds * 1000 : undefined;
 
 /**
- * How long a rush still runs that the school lists as running, as its events say it: 0 seconds where it has no limit,
- * nothing once its time is up. As long as nobody knows whether the device's clock is right, the list is.
+ * Seconds left for a rush that the server lists as running: 0 without a time limit, as in events, and undefined once it
+ * is over. Until the offset between the clocks is known, the server's list is trusted.
  */
 export function secondsLeft(seconds = 0, start?: string) {
   const deadline = deadlineOf(seconds, start);
@@ -59,24 +63,26 @@ export function secondsLeft(seconds = 0, start?: string) {
 
 type Listed = { status?: number; course_id?: string };
 export const isStopped = ({ status }: Listed) => status === STOPPED;
-export const isPutAway = ({ status }: Listed) => status === ENDED;
+export const isPutAway = ({ status }: Listed) => status === CLOSED;
 
-/** The latest rush of a class that its teacher has still to do with; the school lists those of all classes of the course. */
+/**
+ * The latest rush of a live class that the teacher hasn't closed. The server lists those of all classes of the course.
+ */
 export const unfinished = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
   rushes.filter((rush) => !isPutAway(rush) && (rush.course_id ?? liveClass) === liveClass).at(-1);
 
-/** What a rating of somebody names. */
+/** The id under which a taker is rated. */
 export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>
   rush_theme_id || rush_id || evaluation_id || '';
 
-/** Their stars; takers of a theme have a score instead. */
+/** The stars of a taker; takers of a theme have them in `score`. */
 export const starOf = ({ star, is_evaluate, score }: RushTaker) => star ?? (is_evaluate ? score : undefined);
 
 export const takersOf = ({ rushed_user_ids = [] }: RushTheme) => rushed_user_ids;
 export const isThemeFull = (theme: RushTheme) => isFull(takersOf(theme), theme.theme_selected_number);
 export const isOwnTheme = (theme: RushTheme, user_id = '') => takersOf(theme).includes(user_id);
 
-/** How a rush for tasks stands for a student who has `own` of them. */
+/** What a student who has won `own` tasks reads about a rush for tasks. */
 export function rushTaskOutcome(own: number, isOver: boolean, isAllTaken: boolean) {
   if (own > 0) return `恭喜您！抢到${own}个任务`;
   if (isOver) return '时间已到，抢任务活动自动结束';

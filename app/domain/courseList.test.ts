@@ -8,8 +8,8 @@ test.each([
   ['a student who teaches nothing', true, {}, '我学的课 收藏的课 访问的课'],
   ['a student who teaches', true, { t3: 1 }, '我学的课 我教的课 收藏的课 访问的课'],
   ['a teacher', false, { t1: 2, s1: 9 }, '我教的课 我学的课 收藏的课 访问的课'],
-  ['somebody who teaches nothing yet', false, { t1: 0, s1: 1 }, '我学的课 收藏的课 访问的课'],
-  ['somebody whose courses are not counted yet', false, undefined, '我教的课 我学的课 收藏的课 访问的课'],
+  ['a teacher without courses to teach', false, { t1: 0, s1: 1 }, '我学的课 收藏的课 访问的课'],
+  ['a teacher whose counts are loading', false, undefined, '我教的课 我学的课 收藏的课 访问的课'],
 ])('%s has these lists', (_, isRealStudent, counts, titles) => {
   expect(
     getSectionJumpHeader(isRealStudent, counts)
@@ -33,7 +33,7 @@ describe('a list of courses', () => {
     [{ state: 0, school: '甲' }, 'old same'],
     [{ state: 0, school: '甲', domain: '研究生' }, 'same'],
     [{ state: 0, term: '秋' }, ''],
-  ])('narrowed by %j', (filter, names) => {
+  ])('filtered by %j', (filter, names) => {
     expect(
       filterGroups(courses, filter)
         .map(({ name }) => name)
@@ -59,14 +59,19 @@ test.each([
 const GONE = '2020-01-01 00:00:00';
 test.each([
   ['a member of a running course', {}, false, undefined],
-  ['whoever opened it', { role: 3, origin_type: '2' }, true, undefined],
+  ['its creator', { role: 3, origin_type: '2' }, true, undefined],
   ['a member of a course that is over', { end_time: GONE, lock: 2 }, false, '本课程已结束，暂不支持退出课程'],
   ['a member of a locked course', { lock: 2 }, false, '本课程已锁定，暂不支持退出课程'],
-  ['the head of a course of the school', { role: 3, origin_type: '0' }, false, '该课程为教务中心开课，不允许删除'],
-  ['a teacher in a course of the school', { role: 4, origin_type: '1' }, false, undefined],
-  ['whoever opened a MOOC', { role: 3, origin_type: '2', course_property: '2' }, true, '不可以删除mooc课程'],
-  ['a head of a course of unknown origin', { role: 3 }, false, undefined],
-])('%s', (_, fields, deletes, reason) => {
+  [
+    'the creator of a course that the school opened',
+    { role: 3, origin_type: '0' },
+    false,
+    '该课程为教务中心开课，不允许删除',
+  ],
+  ['a teacher of a course that the school opened', { role: 4, origin_type: '1' }, false, undefined],
+  ['the creator of a MOOC', { role: 3, origin_type: '2', course_property: '2' }, true, '不可以删除mooc课程'],
+  ['the creator of a course of unknown origin', { role: 3 }, false, undefined],
+])('deleting or leaving a course as %s', (_, fields, deletes, reason) => {
   expect(mayDelete(course(fields))).toBe(deletes);
   expect(reasonToStay(course(fields))).toBe(reason);
 });

@@ -5,7 +5,7 @@ import { CREATOR } from './roles';
 
 /* Which lists there are */
 
-/** How many courses somebody studies (s) or teaches (t): running, about to start, over. */
+/** How many courses the user studies (s) or teaches (t): running, upcoming, over. */
 export const countsOf = (counts: CourseCounts, kind: 's' | 't') =>
   ([1, 2, 3] as const).map((flag) => counts[`${kind}${flag}`] ?? 0);
 export const totalOf = (counts: CourseCounts, kind: 's' | 't') =>
@@ -21,7 +21,7 @@ const others: SectionEntry[] = [
   { key: Section.visit, title: '访问的课' },
 ];
 
-/** The lists that somebody has, most important first. As long as nothing is counted, none is hidden. */
+/** The user's course lists, most important first. None is hidden until the counts have loaded. */
 export function getSectionJumpHeader(isRealStudent: boolean, counts?: CourseCounts): [SectionEntry, ...SectionEntry[]] {
   if (counts && !totalOf(counts, 't')) return [study, ...others];
   return isRealStudent ? [study, teach, ...others] : [teach, study, ...others];
@@ -33,7 +33,7 @@ const listTitles = new Map([
   ['visit', '我访问的课'],
   ['collect', '我收藏的课'],
 ]);
-/** What a list of courses is called where it stands alone. */
+/** The title of a course list on a page of its own. */
 export const getCourseListTitleByType = (type: string) => listTitles.get(type);
 
 /* What a list shows */
@@ -71,12 +71,12 @@ export function filterGroups(courses: Course[], { state, school, domain, term }:
 export const searchCourses = (courses: Course[], text: string) =>
   text.trim() ? courses.filter(({ name }) => name?.includes(text)) : [];
 
-/* What may be done with a course of a list */
+/* Permissions */
 
-/** Whoever opened a course may delete it; everybody else can only leave. */
+/** Only its creator can delete a course, unless the school opened it; everybody else can only leave. */
 export const mayDelete = ({ role, origin_type }: Course) => role === CREATOR && origin_type === BY_TEACHER;
 
-const reasonsToStay: [holds: (course: Course) => boolean, reason: string][] = [
+const leaveProblems: [applies: (course: Course) => boolean, reason: string][] = [
   [hasEnded, '本课程已结束，暂不支持退出课程'],
   [({ lock }) => lock === LOCKED, '本课程已锁定，暂不支持退出课程'],
   [
@@ -85,5 +85,5 @@ const reasonsToStay: [holds: (course: Course) => boolean, reason: string][] = [
   ],
   [({ role, course_property }) => role === CREATOR && course_property === MOOC, '不可以删除mooc课程'],
 ];
-/** Why somebody can't leave or delete a course, if so. */
-export const reasonToStay = (course: Course) => reasonsToStay.find(([holds]) => holds(course))?.[1];
+/** Why the user can't leave or delete a course; undefined if they can. */
+export const reasonToStay = (course: Course) => leaveProblems.find(([applies]) => applies(course))?.[1];

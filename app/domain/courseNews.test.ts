@@ -56,7 +56,7 @@ test.each<[string, number, Body['content']?]>([
   expect(told(code, content)).toBe(sentence);
 });
 
-test('the reader is 您, by either id; missing ids are nobody’s', () => {
+test('the reader is addressed as 您 by either id; a missing id matches nobody', () => {
   expect(told(EventCode.memberRemoved, zhang, {}, '1')).toBe('您将张同学移出 - 课程《高数》');
   expect(told(EventCode.memberRemoved, zhang, {}, '4')).toBe('王老师将您移出 - 课程《高数》');
   expect(told(EventCode.subgroupJoined, { user_id: '4', nickname: '张同学' }, {}, '4')).toBe(
@@ -65,7 +65,7 @@ test('the reader is 您, by either id; missing ids are nobody’s', () => {
   expect(transformMessage({ msgCode: EventCode.memberRemoved, msgBody: {} }, {})).toBe('将移出 - 课程《》');
 });
 
-test('an applicant whose class is gone', () => {
+test('message for an application to a deleted class', () => {
   expect(getMemberInviteAlertMsg('张同学', '一班')).toBe(
     '"张同学"申请的《一班》已被删除，请邀请加入或通知学生重新加入。',
   );

@@ -2,12 +2,12 @@ import { type CourseEvent, EventCode, type User } from './records';
 import { getMemberRole } from './roles';
 import { YES } from './yesNo';
 
-/** Whoever reads the sentence. */
+/** How the reader is addressed. */
 const YOU = '您';
 const ACCEPTED = 1;
 
 type Body = CourseEvent['msgBody'];
-/** An event with the names that its sentence needs; what the record lacks is empty. */
+/** The parts of an event that its sentence needs; missing ones are empty. */
 type News = {
   operator: string;
   /** the one it was done to */
@@ -39,7 +39,7 @@ const taskNews =
   ({ operator, content }) =>
     `${operator}${done} - 《${content.name ?? ''}》`;
 
-/** A teacher has marked somebody's post, or taken the mark away. */
+/** A teacher has pinned or commended a post, or undone that. */
 const markNews =
   (mark: 'is_top' | 'is_best', set: string, unset: string): Sentence =>
   ({ operator, target, content }) =>
@@ -89,10 +89,10 @@ const sentences: Record<number, Sentence> = {
     `${operator}在小组${subgroup}中添加了新资源${content.name ?? ''}`,
 };
 
-/** What a course's feed says of an event to the user who reads it. */
+/** The text of an event in the course's feed, as this user reads it. */
 export const transformMessage = ({ msgCode, msgBody }: CourseEvent, user: Partial<Pick<User, 'id'>>) =>
   sentences[msgCode]?.(newsOf(msgBody, user.id)) ?? `[${msgCode}]`;
 
-/** For an application that names a class which is gone by now. */
+/** For an application to a class that has been deleted since. */
 export const getMemberInviteAlertMsg = (nickname: string, className?: string) =>
   `"${nickname}"申请的${className ? `《${className}》` : '班级'}已被删除，请邀请加入或通知学生重新加入。`;

@@ -2,10 +2,10 @@ import { MOOC, WatchType } from './courses';
 import type { AdvanceManager, AiMenu, Course, CourseOutline } from './records';
 import { translateRichText } from './richText';
 
-const LONGEST_DESCRIPTION = 500;
-export const isLongDescription = (text: string) => translateRichText(text).length > LONGEST_DESCRIPTION;
+const MAX_DESCRIPTION_LENGTH = 500;
+export const isLongDescription = (text: string) => translateRichText(text).length > MAX_DESCRIPTION_LENGTH;
 
-/** The outline in its order. Of several heads the last one counts. */
+/** Sorts the chapters. Only the last of several first ones (position 0) is kept. */
 export function inOrder(entries: CourseOutline[]) {
   const head = entries.findLast(({ sort_position }) => sort_position === 0);
   return entries
@@ -13,7 +13,7 @@ export function inOrder(entries: CourseOutline[]) {
     .sort((a, b) => (a.sort_position ?? 0) - (b.sort_position ?? 0));
 }
 
-/** What each assistant is called where teachers decide who may use it. */
+/** Names of the assistants in the settings where teachers enable them for students. */
 const robots: [code: string, name: string][] = [
   ['GN001', '开放式问答助手（对话式助手）'],
   ['GN002', '学习场景交互式问答助手（翻译助手/文本润色助手/文章摘要助手/语法解析助手/代码解析助手）'],
@@ -41,7 +41,7 @@ export function assistantsByKind(menus: AiMenu[]): AdvanceManager {
   return { ...(robot_helper.length && { robot_helper }), ...(intelligent_helper.length && { intelligent_helper }) };
 }
 
-/** The same assistants after some were switched on or off. */
+/** Applies the switches that were just saved. */
 export function withSwitched(
   { robot_helper, intelligent_helper }: AdvanceManager,
   sent: Pick<AiMenu, 'menuId' | 'stuStatus'>[],
@@ -61,7 +61,7 @@ const areas: [code: number, name: string][] = [
   [WatchType.study, '个人学情'],
   [WatchType.overview, '课程设置'],
 ];
-/** What its teachers may leave open to students once a course is over. MOOC courses are not divided into groups. */
+/** The areas that teachers may leave open to students once the course is over. MOOC courses have no groups. */
 export const areasAfterEnd = ({ course_property }: Pick<Course, 'course_property'>) =>
   course_property === MOOC ? areas.filter(([code]) => code !== WatchType.groups) : areas;
 
@@ -70,7 +70,7 @@ export const withArea = (open: number[], area: number, isOpen: boolean) => [
   ...(isOpen ? [area] : []),
 ];
 
-/** What the school's assistants do for a course. `question` is asked before they start. */
+/** Automatic recommendations and warnings of a course. `question` is the confirmation before one is enabled. */
 export const smartApplications = [
   { type: 4, name: '个性化资源推荐', desc: '*启用后，根据学生的学习进度、答题情况推荐学习资源' },
   {

@@ -22,7 +22,7 @@ export const BY_TEACHER = '2';
 
 type Code = string | number | undefined;
 
-/* Who sees a course, and who gets in */
+/* Visibility and joining */
 
 const publicTypes: Record<string, { name: string; suffix: string; desc: string }> = {
   1: { name: '私有', suffix: '课程', desc: '*私有课程仅教师可以查看' },
@@ -32,7 +32,7 @@ const publicTypes: Record<string, { name: string; suffix: string; desc: string }
 };
 export const getCoursePublicTypeDesc = (type: Code) => publicTypes[String(type)]?.desc ?? '';
 
-/** "校内公开", or "校内" for short. Only the code as text has a name. */
+/** "校内公开", or "校内" for short; undefined for a numeric code. */
 export function getCoursePublicTypeName(type: Code, short = false) {
   const known = typeof type === 'string' ? publicTypes[type] : undefined;
   return known && (short ? known.name : known.name + known.suffix);
@@ -45,7 +45,7 @@ const joinTypes: Record<string, { name: string; desc: string }> = {
 };
 export const getCourseJoinTypeDesc = (type: Code) => joinTypes[String(type)]?.desc ?? '';
 
-/** The same as a form offers them. */
+/** As options of a form. */
 const choices = (types: Record<string, { name: string }>) =>
   Object.entries(types).map(([value, { name }]) => ({ label: name, value: Number(value) }));
 export const PUBLIC_TYPES = choices(publicTypes);
@@ -55,7 +55,7 @@ export const getCourseOriginTypeName = (type?: string) => (type === BY_TEACHER ?
 
 /* Its people */
 
-/** In which order people stand in a list: creators before teachers, teachers before assistants. */
+/** Sort order of roles in a list: creators before teachers, teachers before assistants. */
 export const roleSortMeta: Record<Role, number> = {
   [CREATOR]: 1,
   [TEACHER]: 2,
@@ -78,7 +78,7 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
 
 export const TAUGHT_BY: Role[] = [CREATOR, TEACHER];
 
-/** A course as lists show it, with its creator and teachers alone. */
+/** A course for lists, with only its creator and teachers. */
 export const asListed = (course: Course): Course =>
   Array.isArray(course.teachers)
     ? { ...course, teachers: course.teachers.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole) }
@@ -86,7 +86,7 @@ export const asListed = (course: Course): Course =>
 /** Latest first. */
 export const listedCourses = (courses: Course[]) => courses.map(asListed).sort(latestFirst('created_at'));
 
-/** A changed course as lists keep it: the server may leave out its people and the user's role, which are as before. */
+/** Merges an updated course into the listed one: the response may lack its people and the user's role. */
 export const withPeople = (changed: Course, before: Course): Course =>
   asListed({
     ...changed,
@@ -95,7 +95,7 @@ export const withPeople = (changed: Course, before: Course): Course =>
     member_count: changed.member_count ?? before.member_count,
   });
 
-/** What the platform tells of a course, in the words of the course's own record. */
+/** Converts the course platform's record to a `Course`. */
 export const courseOfSite = (
   site_id: string,
   { group_id, site_name, teacher_names, status, ...site }: CourseSite,
@@ -108,14 +108,14 @@ export const courseOfSite = (
   course_status: status,
 });
 
-/* What it holds */
+/* Resources */
 
 export const getCourseResourceRemind = (role?: Role) =>
   judgeRoleHasCourseOperationWeight(role)
     ? "内容为空\n\n点击'新增'按钮创建目录或添加课程资源吧，可以按章节或其他任何想要的方式组织资源哦"
     : '内容为空';
 
-/** How many members such a course may have, and whether it has more. As long as the limit isn't known, none has. */
+/** The member limit of a course, and whether it is exceeded. Never exceeded while the limit is loading. */
 export function courseScale(
   { course_property, member_count = 0 }: Partial<Pick<Course, 'course_property' | 'member_count'>>,
   { group_member_number, mooc_group_member_number }: CourseConfig,
@@ -124,13 +124,13 @@ export function courseScale(
   return { limit, isOver: limit !== undefined && member_count > limit };
 }
 
-/** What to say of a course with more members than the platform serves. */
+/** Shown for a course with more members than the platform supports. */
 export const getCourseScaleRemind = (role?: Role, limit = 2000) =>
   judgeRoleHasCourseOperationWeight(role)
     ? `本课程总人数已超限，仅支持拆课、成员管理等部分操作。若想使用其他功能，请前往web端进行课程拆分，使得每个课程成员总数不超过${limit}。`
     : '本课程总人数已超限，请提醒教师进行课程拆分。';
 
-/** What to say where a course, or a folder of it, shows no resources. */
+/** Placeholder for a course or folder without resources. */
 export function getEmptyRemind(role: Role, { limit, isOver }: { limit?: number; isOver: boolean }) {
   if (isOver) return getCourseScaleRemind(role, limit);
   return judgeRoleIsPreviewWeight(role) ? '暂无数据' : getCourseResourceRemind(role);
@@ -138,7 +138,7 @@ export function getEmptyRemind(role: Role, { limit, isOver }: { limit?: number; 
 
 /* Its time */
 
-/** Running (also when no times are set), about to start, over. Lists ask the server for the state plus one. */
+/** Running (also when no times are set), upcoming, over. Requests for lists use the state plus one. */
 export const TimeState = { running: 0, upcoming: 1, over: 2 } as const;
 
 export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_time' | 'end_time'>, now = Date.now()) {
@@ -148,11 +148,11 @@ export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_
   return now > start && now < readDate(end_time).valueOf() ? TimeState.running : TimeState.over;
 }
 
-/** Is a live class on? Visitors can't enter it, so it is none for them. */
+/** Whether a live class is running; always false for visitors, who can't enter it. */
 export const isRunning = ({ role, course_status }: Pick<Course, 'role' | 'course_status'>) =>
   role !== VISITOR && course_status === 1;
 
-/** `judgeGroupIsEnd` of the feedback floor also tells the user. */
+/** `judgeGroupIsEnd` in `feedback/courses.ts` also shows a toast. */
 export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>) =>
   Boolean(end_time) && Date.now() > readDate(end_time ?? '').valueOf();
 

@@ -34,7 +34,7 @@ test.each([
   [written(timeRangeByTargetTime(1439, NOON)), '2026-03-02 11:59:00.000'],
   [written(timeRangeByTargetTime(1440, NOON)), '2026-03-02 23:59:59.999'],
   [written(timeBeforeByMinute(0, NOON)), '2026-03-01 00:00:00.000'],
-])('writes %s', (shown, expected) => {
+])('formats %s', (shown, expected) => {
   expect(shown).toBe(expected);
 });
 
@@ -43,7 +43,7 @@ test('a time without a zone is local, one with a zone is not', () => {
   expect(readDate('2026-03-01T12:00:00Z').valueOf()).toBe(Date.UTC(2026, 2, 1, 12));
 });
 
-test('a week has gone by after seven days, and after a time that nobody can read', () => {
+test('a week has passed after seven days, and for an invalid date', () => {
   const now = jest.spyOn(Date, 'now').mockReturnValue(readDate('2026-03-08 12:00:00').valueOf());
   expect(justNowTimePassWeek(NOON)).toBe(true);
   expect(justNowTimePassWeek('2026-03-01 12:00:00.001')).toBe(false);

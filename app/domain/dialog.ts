@@ -7,7 +7,7 @@ export interface DialogRecord {
   content: string;
   /** no cross beside the title */
   hideClose?: boolean;
-  /** the dialog has gone without an answer */
+  /** called when the dialog is closed without pressing a button */
   onDismiss?: () => void;
   actions: DialogButton[];
 }

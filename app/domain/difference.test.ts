@@ -10,7 +10,7 @@ test.each([
   ['极限', '极限', ''],
   ['好😁。', '好😀。', '😁'],
   ['好🨀。', '好😀。', '🨀'],
-])('"%s" is made of "%s" with no more than what is new', (now, before, words) => {
+])('the patch to "%s" from "%s" contains only what is new', (now, before, words) => {
   const patch = patchTo(now, before);
   expect(patch.words).toBe(words);
   expect(patched(before, patch)).toBe(now);

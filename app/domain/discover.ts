@@ -1,6 +1,6 @@
 import { number, pageOf, type Read, record, text } from './read';
 
-/** A course as the course platform lists it for people who look around. */
+/** A course in the public catalogue of the course platform. */
 export const DiscoverRecord = record(
   { siteId: text },
   {
@@ -26,7 +26,7 @@ export type DiscoverRecord = Read<typeof DiscoverRecord>;
 export const DiscoverPage = pageOf(DiscoverRecord);
 export type DiscoverPage = Read<typeof DiscoverPage>;
 
-/** The same with the names that a course's own record has for these fields. */
+/** Adds these fields under the names that a `Course` has for them. */
 export const transFormCourse = (found: DiscoverRecord) => ({
   ...found,
   name: found.siteName,

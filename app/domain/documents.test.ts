@@ -94,13 +94,13 @@ test.each([
 });
 
 test.each([
-  ['what the disk holds, whatever the list still says', { id: 'top', is_locked: false }, false, 'top'],
-  ['not what was unlocked there', { id: 'early', is_locked: true }, false, ''],
-  ['what the disk does not hold', { id: 'else', name: 'else', is_locked: true }, false, 'else'],
-  ['all that lies in a locked folder, at any depth', { id: 'deep' }, false, 'folder'],
-  ['nothing twice on the way through it', { id: 'deep' }, true, ''],
-  ['what has a lock of its own there', { id: 'top' }, true, 'top'],
-])('the reading password guards %s', (_, document, isInside, locks) => {
+  ['a locked document, even if the list is stale', { id: 'top', is_locked: false }, false, 'top'],
+  ['no document that has been unlocked, even if the list is stale', { id: 'early', is_locked: true }, false, ''],
+  ['a locked document that only the list has', { id: 'else', name: 'else', is_locked: true }, false, 'else'],
+  ['a document inside a locked folder, at any depth', { id: 'deep' }, false, 'folder'],
+  ['no document whose locked folder is already open', { id: 'deep' }, true, ''],
+  ['a document with its own lock in an open folder', { id: 'top' }, true, 'top'],
+])('the reading password is needed for %s', (_, document, isInside, locks) => {
   const locked = disk.map((kept) => (kept.id === 'folder' ? { ...kept, is_locked: true } : kept));
   expect(names(locksAround(locked, document, isInside))).toBe(locks);
 });

@@ -3,38 +3,39 @@ import { hasPreview } from './files';
 import { latestFirst, type Order, sortedBy } from './order';
 import type { DocumentNode, DocumentTag, SharedDocument } from './records';
 import type { Entry } from './resourceMenu';
-import { ancestorsOf, descendantsOf, NodeType, nodeOf, oncePerTree, rootOf } from './tree';
+import { ancestorsOf, descendantsOf, memoizeByTree, NodeType, nodeOf, rootOf } from './tree';
 
 const { folder, note, mindMap, questions } = NodeType;
 
-/** A document in any list of the disk: one's own, a favourite, or one that somebody else shares. */
+/** A document in any list: the user's own, a favourite, or one that somebody else shares. */
 export type AnyDocument = Omit<DocumentNode, 'parent_id'> & Pick<SharedDocument, 'parent_id' | 'is_collected'>;
-type Test = (node: AnyDocument) => boolean;
+type Predicate = (node: AnyDocument) => boolean;
 
-export const isFolder: Test = ({ type }) => type === folder;
-/** In the bin, by itself or with a folder around it. */
-export const isTrashed: Test = ({ state }) => state === 'in_trash' || state === 'parent_in_trash';
-const isLive: Test = (node) => !isTrashed(node);
+export const isFolder: Predicate = ({ type }) => type === folder;
+/** Whether it is in the bin, itself or inside a folder. */
+export const isTrashed: Predicate = ({ state }) => state === 'in_trash' || state === 'parent_in_trash';
+const isLive: Predicate = (node) => !isTrashed(node);
 
-/** All that a disk holds, at any depth: each folder before what lies in it. */
-const everything = oncePerTree((disk: DocumentNode[]) => [...descendantsOf(disk, rootOf(disk)?.id ?? '')]);
-const among = (keep: Test) => oncePerTree((disk: DocumentNode[]) => everything(disk).filter(keep));
-export const trashedDocuments = among(isTrashed);
-export const sharedDocuments = among((node) => isLive(node) && node.is_shared === true);
-/** What is left without folders and bin. These are counted. */
-export const liveDocuments = among((node) => isLive(node) && !isFolder(node));
-export const latestDocuments = oncePerTree((disk: DocumentNode[]) =>
+/** All nodes of the user's documents, at any depth: each folder comes before its content. */
+const allNodes = memoizeByTree((disk: DocumentNode[]) => [...descendantsOf(disk, rootOf(disk)?.id ?? '')]);
+const filteredBy = (keep: Predicate) => memoizeByTree((disk: DocumentNode[]) => allNodes(disk).filter(keep));
+export const trashedDocuments = filteredBy(isTrashed);
+export const sharedDocuments = filteredBy((node) => isLive(node) && node.is_shared === true);
+/** All documents except folders and those in the bin. They count towards the user's limit. */
+export const liveDocuments = filteredBy((node) => isLive(node) && !isFolder(node));
+export const latestDocuments = memoizeByTree((disk: DocumentNode[]) =>
   [...liveDocuments(disk)].sort(latestFirst('updated_at')),
 );
-/** A disk without its bin, or favourites without what was thrown away. */
-export const withoutTrashed = oncePerTree((nodes: AnyDocument[]) => nodes.filter(isLive));
+/** The given nodes without those in the bin. */
+export const withoutTrashed = memoizeByTree((nodes: AnyDocument[]) => nodes.filter(isLive));
 
-/** Whether the user keeps a document, wherever it was found. */
+/** Whether a document is the user's own, whichever list it comes from. */
 export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { id, creator = user }: AnyDocument) =>
   nodeOf(disk, id) !== undefined || creator === user;
 /**
- * What the user has to give the reading password for before a document of theirs opens: itself, and the folders around
- * it unless they were opened to get there. The disk knows best: it also holds what was given the password already.
+ * The locked nodes for which the reading password is needed before one of the user's own documents opens: the document,
+ * and the folders around it unless the user has opened them to get there. Prefers the nodes of `disk`, which know what
+ * has been unlocked already.
  */
 export function locksAround(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
   const path = ancestorsOf(disk, node.id);
@@ -42,7 +43,7 @@ export function locksAround(disk: DocumentNode[], node: AnyDocument, isInside: b
   return (isInside ? guards.slice(0, 1) : guards).filter(({ is_locked }) => is_locked);
 }
 
-const systemTags: Partial<Record<string, Test>> = {
+const systemTags: Partial<Record<string, Predicate>> = {
   笔记: ({ type }) => type === note,
   导图: ({ type }) => type === mindMap,
   文档: ({ name = '', mimetype, property }) => hasPreview(name, property?.mimetype ?? mimetype),
@@ -51,19 +52,19 @@ const systemTags: Partial<Record<string, Test>> = {
 };
 const SYSTEM = 'sys';
 export const isOwnTag = ({ type }: Partial<DocumentTag>) => type !== SYSTEM;
-/** The documents of a tag. Only those tags have any that everybody has. */
+/** The documents of a built-in tag; other tags have none. */
 export function getDocumentResourceByTag<Node extends AnyDocument>(nodes: Node[], tag: Partial<DocumentTag>) {
   const isTagged = isOwnTag(tag) ? undefined : systemTags[tag.name ?? ''];
   return isTagged ? nodes.filter(isTagged) : [];
 }
 
-/** When a share ends: the school writes that as a date or as the days until then. Without days it lasts for ever. */
+/** When a share expires: the server sends a date or a number of days. Without `days` it never does. */
 export function shareExpiry({ expired_at = '' }: Pick<AnyDocument, 'expired_at'>): { days?: number; isOver: boolean } {
   const written = Number(expired_at);
   const days = Number.isNaN(written) ? readDate(expired_at).diff(Date.now(), 'day', true) : written;
   return days ? { days: Math.ceil(days), isOver: days < 0 } : { isOver: false };
 }
-/** Whoever shares a document is not shut out when the time is over. */
+/** An expired share stays open to its owner. */
 export const isOverFor = (user: string | undefined, node: AnyDocument) =>
   shareExpiry(node).isOver && node.creator !== user;
 
@@ -75,7 +76,7 @@ const orders = (time: TimeField): [field: TimeField | 'name' | 'type', Order][] 
   ['name', 'desc'],
   ['type', 'asc'],
 ];
-/** The choices for a list; `time` says what its times tell. */
+/** The sort options of a list; `time` is the label of its time field. */
 export const sortChoices = (time: string) =>
   [`${time}升序`, `${time}降序`, '文件名升序', '文件名降序', '资源类型排序'].map((label, index) => ({
     label,
@@ -96,30 +97,30 @@ export function documentResourceFilter<Node extends AnyDocument>(
 }
 
 const verbs = { move: '移动', resume: '恢复', save: '保存' } as const;
-/** Why somebody chooses a folder. */
+/** What a folder is chosen for. */
 export type MoveType = keyof typeof verbs;
 export const getMoveTypeName = (type: MoveType) => verbs[type];
 
 export type DocumentAction =
   'rename' | 'move' | 'remove' | 'share' | 'lock' | 'copy' | 'report' | 'collect' | 'uncollect' | 'forget' | 'save';
-type Line = (node: AnyDocument) => string;
+type RowText = (node: AnyDocument) => string;
 type Menu = (node: AnyDocument, isCollected: boolean) => Entry<DocumentAction>[];
 
-const dated =
-  (word: string, field: TimeField): Line =>
+const dateText =
+  (word: string, field: TimeField): RowText =>
   (node) =>
     `${word}: ${showDate(node[field], 'YYYY-MM-DD')}`;
-const created = dated('创建时间', 'created_at');
-const validity = (node: AnyDocument, forEver: string) => {
+const createdText = dateText('创建时间', 'created_at');
+const validityText = (node: AnyDocument, forEver: string) => {
   const { days, isOver } = shareExpiry(node);
   return days === undefined ? forEver : `有效时间: ${isOver ? '已过期' : `${days}天`}`;
 };
-const ends: Line = (node) => {
-  if (!node.is_shared) return created(node);
+const expiryText: RowText = (node) => {
+  if (!node.is_shared) return createdText(node);
   return `过期时间: ${showDate(node.expired_at, 'YYYY-MM-DD') || '永久分享'}`;
 };
 
-const own: Menu = (node) => [
+const ownMenu: Menu = (node) => [
   { does: 'rename', text: '重命名' },
   { does: 'move', text: '移动到' },
   { does: 'remove', text: '删除', destroys: true },
@@ -128,57 +129,57 @@ const own: Menu = (node) => [
   { does: 'copy', text: '文档复制', when: !isFolder(node) },
   { does: 'report', text: '问题反馈', when: !isFolder(node) },
 ];
-const collecting = (isCollected: boolean): Entry<DocumentAction> =>
+const collectEntry = (isCollected: boolean): Entry<DocumentAction> =>
   isCollected ? { does: 'uncollect', text: '取消收藏' } : { does: 'collect', text: '收藏' };
-const sharing: Menu = (node, isCollected) => [
-  { ...collecting(isCollected), when: !isFolder(node) && node.is_shared === true },
+const shareMenu: Menu = (node, isCollected) => [
+  { ...collectEntry(isCollected), when: !isFolder(node) && node.is_shared === true },
   { does: 'share', text: '分享设置' },
 ];
-const none: Menu = () => [];
+const noMenu: Menu = () => [];
 
 /** What differs between the lists of the disk. */
 type DocumentView = {
-  /** stands below each name */
-  line: Line;
+  /** the text below each name */
+  line: RowText;
   menu: Menu;
-  /** the rows are the user's own, and show what is shared */
+  /** these are the user's own documents, and shared ones are marked */
   isOwn?: boolean;
-  /** they also show what is locked, and unlock it */
+  /** locked ones are marked and can be unlocked */
   unlocks?: boolean;
-  /** how the list can be sorted; without it, it stays as it is */
+  /** sort options; without them the list keeps its order */
   sort?: { time: string; by: TimeField; first: number; reloads: boolean };
   hasSearch?: boolean;
-  /** they lie in a folder that the user has opened */
+  /** the user has already opened the folder that holds them */
   isInside?: boolean;
-  /** whom the end of a share keeps from opening it */
+  /** who can't open a document once its share has expired */
   closes?: 'others' | 'everybody';
 };
 const byCreation = { time: '创建时间', by: 'created_at', first: 1, reloads: true } as const;
-const kept = { isOwn: true, unlocks: true };
-const searched = { ...kept, hasSearch: true, sort: byCreation };
+const ownList = { isOwn: true, unlocks: true };
+const searchableList = { ...ownList, hasSearch: true, sort: byCreation };
 const views = {
   /** the disk itself and its folders */
-  disk: { ...searched, line: created, menu: own, isInside: true },
-  /** a folder among one's shares */
-  sharedFolder: { ...searched, line: ends, menu: sharing, isInside: true, closes: 'others' },
+  disk: { ...searchableList, line: createdText, menu: ownMenu, isInside: true },
+  /** a shared folder of the user's own */
+  sharedFolder: { ...searchableList, line: expiryText, menu: shareMenu, isInside: true, closes: 'others' },
   shares: {
-    ...searched,
-    line: ends,
-    menu: sharing,
+    ...searchableList,
+    line: expiryText,
+    menu: shareMenu,
     closes: 'others',
     sort: { time: '分享时间', by: 'shared_at', first: 2, reloads: true },
   },
   tag: {
-    ...searched,
+    ...searchableList,
     sort: { ...byCreation, reloads: false },
-    line: created,
-    menu: (...row) => own(...row).filter(({ does }) => does !== 'move'),
+    line: createdText,
+    menu: (...row) => ownMenu(...row).filter(({ does }) => does !== 'move'),
   },
-  latest: { ...kept, line: dated('更新时间', 'updated_at'), menu: none },
+  latest: { ...ownList, line: dateText('更新时间', 'updated_at'), menu: noMenu },
   collects: {
     hasSearch: true,
     sort: { ...byCreation, time: '收藏时间' },
-    line: (node) => validity(node, '永久分享'),
+    line: (node) => validityText(node, '永久分享'),
     menu: () => [
       { does: 'forget', text: '取消收藏' },
       { does: 'save', text: '保存到...' },
@@ -188,14 +189,14 @@ const views = {
   trash: {
     isOwn: true,
     sort: { time: '删除时间', by: 'updated_at', first: 1, reloads: true },
-    line: dated('删除时间', 'updated_at'),
-    menu: none,
+    line: dateText('删除时间', 'updated_at'),
+    menu: noMenu,
   },
-  /** what somebody else shares */
+  /** documents that somebody else shares */
   visit: {
     isInside: true,
-    line: (node) => validity(node, '有效时间: 永久分享'),
-    menu: (node, isCollected) => (isFolder(node) ? [] : [collecting(isCollected)]),
+    line: (node) => validityText(node, '有效时间: 永久分享'),
+    menu: (node, isCollected) => (isFolder(node) ? [] : [collectEntry(isCollected)]),
   },
 } satisfies Record<string, DocumentView>;
 export type ViewName = keyof typeof views;

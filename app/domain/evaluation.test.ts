@@ -20,7 +20,7 @@ test.each([
   expect(getEvaluationStatus({ id: 1, starttime, endtime }, now).title).toBe(title);
 });
 
-test('a term is told by its season, or as the school writes it', () => {
+test('a term code is shown as a season if it is a date, or else unchanged', () => {
   expect(['2026-03', '2025-2026-1', undefined].map((termCode) => termOf({ termCode }))).toEqual([
     '2026年春',
     '2025-2026-1',
@@ -40,7 +40,7 @@ const tree = () =>
     (sent) => Criterion(sent) ?? [],
   );
 
-test('criteria stand in their order, each with those above it in its title', () => {
+test('criteria are flattened in order, and titled with their ancestors', () => {
   const all = treeToFlat(tree());
   expect(all.map(({ id }) => id)).toEqual(['A', 'B', 'C', 'D', 'E', 7]);
   expect(all.filter(isScored).map((one) => assembleTitle(all, one, [`${one.id}`]).join('→'))).toEqual([
@@ -50,17 +50,17 @@ test('criteria stand in their order, each with those above it in its title', () 
   ]);
 });
 
-test('a criterion that lies below itself ends the title', () => {
+test('a cycle of criteria does not loop forever', () => {
   const all = [node('A', 'B'), node('B', 'A')].flatMap((sent) => Criterion(sent) ?? []);
   expect(all.map((one) => assembleTitle(all, one, ['x']).length)).toEqual([3, 3]);
 });
 
-test('stored scores find their criteria; what has none is neither counted nor sent', () => {
+test('stored scores are matched to criteria; those without one are neither counted nor sent', () => {
   const stored = [
     { evaluationTemplateContentId: 'B', score: 3 },
     { evaluationTemplateContentId: 'B', score: 9 },
     { evaluationTemplateContentId: 'D', score: 0 },
-    // Another type is another id.
+    // Ids are compared strictly.
     { evaluationTemplateContentId: '7', score: 5 },
     { evaluationTemplateContentId: 'gone', score: 5 },
   ];

@@ -4,12 +4,14 @@ import { isEmpty } from './json';
 import { list, listOrNone, number, type Read, type Reader, record, text, textOrNone, time } from './read';
 import type { Course } from './records';
 
-/** Ids go back to the server just as they came, and are the same only if their type is, too. */
+/**
+ * Keeps an id as the string or number that the server sent: it wants the same type back, and ids are compared strictly.
+ */
 const id: Reader<string | number> = (value) =>
   typeof value === 'string' || typeof value === 'number' ? value : undefined;
 type Id = Read<typeof id>;
 
-const about = {
+const subjectFields = {
   /** the teacher */
   evaluatedUserId: id,
   evaluatedUserName: text,
@@ -21,14 +23,14 @@ const about = {
 };
 
 /** One student's evaluation, as the teacher gets to see it. */
-export const ParticipantResult = record({ id }, { ...about, evaluationActivityId: id, score: number });
+export const ParticipantResult = record({ id }, { ...subjectFields, evaluationActivityId: id, score: number });
 export type ParticipantResult = Read<typeof ParticipantResult>;
 
 /** An activity in which students evaluate their teacher. The counts and results are there for the teacher alone. */
 export const Evaluation = record(
   { id },
   {
-    ...about,
+    ...subjectFields,
     activityName: text,
     title: text,
     starttime: time,
@@ -41,8 +43,8 @@ export const Evaluation = record(
 );
 export type Evaluation = Read<typeof Evaluation>;
 
-/** One of the two, as the form needs it. */
-export type Evaluated = Pick<Evaluation, 'id' | keyof typeof about>;
+/** The fields of an `Evaluation` or `ParticipantResult` that the form needs. */
+export type Evaluated = Pick<Evaluation, 'id' | keyof typeof subjectFields>;
 
 /** A criterion. Those without a list of others below them are scored. */
 export type Criterion = {
@@ -82,7 +84,7 @@ export const EvaluationTemplate = record(
 );
 export type EvaluationTemplate = Read<typeof EvaluationTemplate>;
 
-const Filled = record(
+const StoredForm = record(
   {
     advice: textOrNone,
     detailList: listOrNone(record({ evaluationTemplateContentId: id }, { score: number })),
@@ -90,9 +92,12 @@ const Filled = record(
   /** "2" submitted */
   { status: text },
 );
-export type EvaluationResult = Read<typeof Filled>;
-/** What is stored of a form, which may be nothing yet. What can't be read is not nothing: a new form would replace it. */
-export const EvaluationResult: Reader<EvaluationResult> = (value) => Filled(isEmpty(value) ? {} : value);
+export type EvaluationResult = Read<typeof StoredForm>;
+/**
+ * The stored form, or an empty one if there is none yet. Unreadable data must not count as empty, or a new form would
+ * overwrite it.
+ */
+export const EvaluationResult: Reader<EvaluationResult> = (value) => StoredForm(isEmpty(value) ? {} : value);
 export const SUBMITTED = '2';
 
 /** What the student has filled in. */
@@ -144,11 +149,11 @@ export const treeToFlat = (nodes: Criterion[]): Criterion[] =>
 
 /** Puts the criteria above one in front of it, the topmost first. */
 export function assembleTitle(all: Criterion[], { fatherId }: Criterion, texts: string[] = []): string[] {
-  const father = all.find((node) => node.id === fatherId);
-  if (!father) return texts;
+  const parent = all.find((node) => node.id === fatherId);
+  if (!parent) return texts;
   // None comes twice, whatever the records say.
-  const others = all.filter((node) => node !== father);
-  return assembleTitle(others, father, [father.content ?? '', ...texts]);
+  const others = all.filter((node) => node !== parent);
+  return assembleTitle(others, parent, [parent.content ?? '', ...texts]);
 }
 
 export const isScored = ({ childList }: Criterion) => childList === undefined;

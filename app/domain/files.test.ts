@@ -25,7 +25,7 @@ test.each([
   expect(getFileType(name, mimetype)).toBe(kind);
 });
 
-test('a file may be of two kinds, and viewers are asked one by one', () => {
+test('a file can match two kinds, by its MIME type and by its extension', () => {
   expect([isVideoFile('a.mp3', 'video/mp4'), isAudioFile('a.mp3', 'video/mp4')]).toEqual([true, true]);
   expect(isVideoFile('a.webm')).toBe(false);
   expect(isPdfFile('a.pdf.txt')).toBe(false);
@@ -34,12 +34,12 @@ test('a file may be of two kinds, and viewers are asked one by one', () => {
 
 test.each([
   ['slides', getFileIconByType(6, '课件.pptx'), 'ppt_file'],
-  ['a file of two kinds as the first of them', getFileIconByType(6, 'a.txt', 'video/mp4'), 'video_file'],
+  ['a file of two kinds', getFileIconByType(6, 'a.txt', 'video/mp4'), 'video_file'],
   ['a packed file', getFileIconByType(6, '包.zip'), 'other_file'],
   ['an unknown resource', getFileIconByType(4, 'a.pdf'), 'other_file'],
-])('%s has its icon', (_, { icon }, expected) => expect(icon).toBe(expected));
+])('icon of %s', (_, { icon }, expected) => expect(icon).toBe(expected));
 
-test('an upload gets the MIME type of its ending where reports differ', () => {
+test('an upload gets the MIME type of its extension', () => {
   expect(amendMimetype({ filename: 'A.DOCX', mimetype: 'application/zip' }).mimetype).toContain('wordprocessingml');
   expect(amendMimetype({ filename: 'a.txt', mimetype: 'text/plain' }).mimetype).toBe('text/plain');
 });
@@ -50,7 +50,7 @@ test.each([
   ['.hidden', 'hidden'],
   ['高数 第1章\n.pdf', '高数 第1章.pdf'],
   ['..', ''],
-])('the file name %j is kept as %j', (name, kept) => {
+])('the file name %j is cleaned to %j', (name, kept) => {
   expect(cleanFileName(name)).toBe(kept);
 });
 
@@ -58,6 +58,6 @@ test.each([
   ['讲义.pdf', '讲义-T.pdf'],
   ['讲义', '讲义-T'],
   ['讲义.v2.pdf', 'T'],
-])('a second %s is called %s', (name, second) => {
+])('a second file named %s is renamed to %s', (name, second) => {
   expect(nameWithTime(name, 'T')).toBe(second);
 });

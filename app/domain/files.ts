@@ -28,38 +28,38 @@ const KINDS = {
 } satisfies Record<string, { types?: string; prefix?: string; endings: string }>;
 type FileKind = keyof typeof KINDS;
 
-const among = (words: string | undefined, word: string) => (words ?? '').split(' ').includes(word);
+const includesWord = (words: string | undefined, word: string) => (words ?? '').split(' ').includes(word);
 
-/** A name without a dot is its own ending. */
+/** A name without a dot counts as its own extension. */
 export const getExtension = (name: string) => name.slice(name.lastIndexOf('.') + 1).toLowerCase();
 
-type Test = (name: string, mimetype?: string | null) => boolean;
+type FileTest = (name: string, mimetype?: string | null) => boolean;
 /** A file is of a kind by its MIME type or by the ending of its name, so it may be of two kinds at once. */
-const isOf =
-  (...kinds: FileKind[]): Test =>
+const isKind =
+  (...kinds: FileKind[]): FileTest =>
   (name, mimetype) =>
     kinds.some((kind) => {
       const { types, prefix, endings }: { types?: string; prefix?: string; endings: string } = KINDS[kind];
-      const byType = mimetype && (among(types, mimetype) || (prefix && mimetype.startsWith(prefix)));
-      return Boolean(byType) || among(endings, getExtension(name));
+      const byType = mimetype && (includesWord(types, mimetype) || (prefix && mimetype.startsWith(prefix)));
+      return Boolean(byType) || includesWord(endings, getExtension(name));
     });
 
-export const isDocFile = isOf('doc');
-export const isPptFile = isOf('ppt');
-export const isXlsFile = isOf('xls');
-export const isTxtFile = isOf('txt');
-export const isImageFile = isOf('image');
-export const isVideoFile = isOf('video');
-export const isAudioFile = isOf('audio');
-export const isZipFile = isOf('zip');
-export const isPdfFile = isOf('pdf');
-export const isOfficeFile = isOf('doc', 'ppt', 'xls');
+export const isDocFile = isKind('doc');
+export const isPptFile = isKind('ppt');
+export const isXlsFile = isKind('xls');
+export const isTxtFile = isKind('txt');
+export const isImageFile = isKind('image');
+export const isVideoFile = isKind('video');
+export const isAudioFile = isKind('audio');
+export const isZipFile = isKind('zip');
+export const isPdfFile = isKind('pdf');
+export const isOfficeFile = isKind('doc', 'ppt', 'xls');
 /** Whether the preview service shows it. */
-export const hasPreview = isOf('doc', 'ppt', 'xls', 'pdf', 'zip', 'txt');
+export const hasPreview = isKind('doc', 'ppt', 'xls', 'pdf', 'zip', 'txt');
 
 const ORDER: FileKind[] = ['image', 'audio', 'ppt', 'doc', 'xls', 'pdf', 'txt', 'zip', 'video'];
 export const getFileType = (name: string, mimetype?: string | null) =>
-  ORDER.find((kind) => isOf(kind)(name, mimetype)) ?? 'other';
+  ORDER.find((kind) => isKind(kind)(name, mimetype)) ?? 'other';
 
 type FileIcon = { icon: IconName; color: string };
 const nodeIcons: Record<number, FileIcon> = {
@@ -72,7 +72,7 @@ const nodeIcons: Record<number, FileIcon> = {
   [NodeType.audio]: { icon: 'audio_file', color: '#F19292' },
   [NodeType.teachingDesign]: { icon: 'teach_design', color: '#E4826D' },
 };
-/** The first kind that a file is of counts: some are of two. */
+/** The first match counts, since a file may match two kinds. */
 const fileIcons: [is: typeof isDocFile, FileIcon][] = [
   [isVideoFile, { icon: 'video_file', color: '#84CBDC' }],
   [isAudioFile, { icon: 'audio_file', color: '#F19292' }],
@@ -93,7 +93,7 @@ const DOWNLOADABLE = 2;
 export const mayDownload = ({ is_copyable, download }: { is_copyable?: boolean; download?: number }) =>
   is_copyable === true || download === DOWNLOADABLE;
 
-/** What phones and browsers report for these endings differs; the platform wants these. */
+/** Phones and browsers report different MIME types for these extensions; the platform expects these. */
 const MIME_TYPES: Record<string, string> = {
   doc: 'application/msword',
   docx: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
@@ -105,20 +105,23 @@ const MIME_TYPES: Record<string, string> = {
   mp2: 'audio/mpeg',
   voc: 'audio/voc',
 };
-/** An uploaded file with the MIME type that its name calls for. */
+/** Corrects the MIME type of an uploaded file by its extension. */
 export const amendMimetype = <File extends { filename: string; mimetype?: string }>(file: File): File => ({
   ...file,
   mimetype: MIME_TYPES[getExtension(file.filename)] ?? file.mimetype,
 });
 
-/** Names come from pages and other people: what is left can only name a file in the folder it is put into. */
+/** Removes what could lead out of the target folder, since file names come from web pages and other people. */
 export const cleanFileName = (name: string) =>
   name
     // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what must go
     .replace(/[\u0000-\u001f\u007f\\/:*?"<>|]/g, '')
     .replace(/^[.\s]+|\s+$/g, '');
 
-/** A second file of the same name gets the time before its ending; one whose ending is unclear is called by the time. */
+/**
+ * Adds the time before the extension, for a second file of the same name. With several dots the extension is unclear,
+ * so the time replaces the whole name.
+ */
 export function nameWithTime(name: string, time: string) {
   const pieces = name.split('.');
   if (pieces.length > 2) return time;

@@ -4,7 +4,7 @@ import * as points from './points';
 import type { Role } from './records';
 import { STUDENT } from './roles';
 
-const pictures = {
+const icons = {
   course: require('#/assets/img/course/func_course.svg') as number,
   document: require('#/assets/img/course/func_document.svg') as number,
   task: require('#/assets/img/course/func_task.svg') as number,
@@ -16,20 +16,20 @@ const pictures = {
   manager: require('#/assets/img/course/func_overview.svg') as number,
   notice: require('#/assets/img/course/func_notice.svg') as number,
 };
-type FuncType = keyof typeof pictures;
+type FuncType = keyof typeof icons;
 
-/** An entry in a grid of functions. `push(route, params)` opens its screen. */
+/** A tile of the menu; `push(route, params)` opens its screen. */
 const item = <Route extends string>(
   type: FuncType,
   title: string,
   route: Route,
   point?: points.Point,
-  /** what the teachers of a course may close to students once it is over */
+  /** its `WatchType`, if teachers can close it to students once the course is over */
   watch?: number,
-) => ({ type, title, icon: pictures[type], route, params: { title, point }, watch });
+) => ({ type, title, icon: icons[type], route, params: { title, point }, watch });
 
 const home = 'home:renderContent.TeachingSpace.renderContent.HomeFuncBar.funcItem';
-/** What the home tab leads to. */
+/** The tiles of the home tab. */
 export const homeFunctions = [
   item('course', t(`${home}.0`), 'course', points.course_point()),
   item('document', t(`${home}.1`), 'document', points.note_point()),
@@ -37,10 +37,10 @@ export const homeFunctions = [
   item('discover', t(`${home}.3`), 'courseDiscover'),
 ];
 
-/** What a course leads to. */
+/** The tiles of a course. */
 export function getCourseFuncItems(role?: Role) {
-  const student = role === STUDENT;
-  const study = student ? '我的学情' : '学生学情';
+  const isStudent = role === STUDENT;
+  const study = isStudent ? '我的学情' : '学生学情';
   const manager = item('manager', '课程管理', 'courseManager', points.course_manager_point(), WatchType.overview);
   return [
     item('task', '作业任务', 'courseTask', points.course_task_point(), WatchType.tasks),
@@ -48,7 +48,7 @@ export function getCourseFuncItems(role?: Role) {
     item('group', '分组', 'courseGroup', points.course_subgroup_point(), WatchType.groups),
     item('study', study, 'courseStudy', points.course_study_point(study), WatchType.study),
     item('board', '课程画像', 'coursePortrait', points.course_portrayal_point(), WatchType.portrait),
-    student ? { ...manager, title: '课程概况' } : manager,
+    isStudent ? { ...manager, title: '课程概况' } : manager,
     item('notice', '通知公告', 'courseNoticeAnno', points.course_notice_point()),
   ];
 }

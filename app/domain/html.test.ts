@@ -14,7 +14,7 @@ test.each([
   ['<custom-tag>内容</custom-tag>', ['内容']],
 ])('%s reads as %j', (html, expected) => expect(texts(html)).toEqual(expected));
 
-test('nothing that could run comes through', () => {
+test('scripts, event handlers and unsafe URLs are dropped', () => {
   const html = `<script>alert(1)</script><style>p{}</style><iframe src="https://a.cn">x</iframe>
     <img src="javascript:alert(1)" onerror="alert(1)"><img src="data:text/html,x"><p onclick="alert(1)">安全</p>`;
   expect(readHtml(html)).toEqual([{ kind: 'text', runs: [{ text: '安全' }], indent: 0 }]);

@@ -1,49 +1,49 @@
 import { type Markup, parseHtml } from '#/platform/markup';
 
-/** A piece of text that looks the same throughout. */
+/** A piece of text in one style. */
 export type Run = {
   text: string;
   bold?: boolean;
   italic?: boolean;
   underline?: boolean;
   color?: string;
-  /** where a tap leads; not checked */
+  /** the link's target; not validated */
   href?: string;
 };
 type Style = {
   heading?: boolean;
   align?: 'center' | 'right';
-  /** how many lists it stands in */
+  /** number of lists around it */
   indent: number;
 };
 type Block = ({ kind: 'text'; runs: Run[]; marker?: string } & Style) | { kind: 'picture'; address: string };
 
 type Look = Omit<Run, 'text'>;
-type Place = Style & {
-  /** of the entry of a list: shown before its first line only */
+type BlockContext = Style & {
+  /** of a list entry: shown before its first line only */
   marker?: { text?: string };
   nextMarker?: () => string;
 };
 
-/** What goes unseen, with all that stands inside. */
+/** Dropped with all their content. */
 const DROPPED = /^(script|style|iframe|object|embed|template|head|svg|math|select|textarea|button|noscript)$/;
 const BLOCKS = /^(p|div|h[1-6]|ul|ol|li|blockquote|pre|table|tr|section|article)$/;
 const PICTURE = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i;
 const COLOR = /(?:^|;)\s*color:\s*(#[\da-f]{3,6}|rgb\([\d\s,]+\)|[a-z]+)\s*(?:;|$)/i;
 const ALIGN = /text-align:\s*(center|right)/;
 
-/** Editors leave out the scheme, and put spaces around. */
-const wholeAddress = (address = '') => address.trim().replace(/^\/\//, 'https://');
+/** Editors write URLs without a scheme, and with spaces around them. */
+const normalizeUrl = (address = '') => address.trim().replace(/^\/\//, 'https://');
 
 const lookOf = (tag: string, { style = '', href }: Record<string, string>): Look => ({
   ...(/^(b|strong|th)$/.test(tag) && { bold: true }),
   ...(/^(i|em)$/.test(tag) && { italic: true }),
   ...(/^(u|ins)$/.test(tag) && { underline: true }),
   ...(COLOR.test(style) && { color: COLOR.exec(style)?.[1] }),
-  ...(tag === 'a' && href && { href: wholeAddress(href) }),
+  ...(tag === 'a' && href && { href: normalizeUrl(href) }),
 });
 
-function placeIn(tag: string, { style = '' }: Record<string, string>, outside: Place): Place {
+function placeIn(tag: string, { style = '' }: Record<string, string>, outside: BlockContext): BlockContext {
   const place = { ...outside };
   if (/^h\d/.test(tag)) place.heading = true;
   if (tag === 'li') place.marker = { text: outside.nextMarker?.() };
@@ -58,14 +58,13 @@ function placeIn(tag: string, { style = '' }: Record<string, string>, outside: P
 }
 
 /**
- * Reads HTML that somebody else wrote as blocks of text and pictures.
- * Only what is known here comes through, so nothing in it can run.
+ * Parses untrusted HTML into blocks of text and pictures. Only known tags and styles are kept, so no script can run.
  */
 export function readHtml(html: string): Block[] {
   const blocks: Block[] = [];
   let runs: Run[] = [];
 
-  const endBlock = ({ marker, nextMarker, ...style }: Place) => {
+  const endBlock = ({ marker, nextMarker, ...style }: BlockContext) => {
     if (runs.some(({ text }) => text.trim())) {
       blocks.push({ kind: 'text', runs, ...(marker?.text && { marker: marker.text }), ...style });
       if (marker) marker.text = undefined;
@@ -73,10 +72,10 @@ export function readHtml(html: string): Block[] {
     runs = [];
   };
 
-  const read = (nodes: Markup[], look: Look, place: Place) => {
+  const read = (nodes: Markup[], look: Look, place: BlockContext) => {
     for (const node of nodes) {
       if ('text' in node) {
-        // Spaces and line ends of the source count as one space, and as none where a line begins.
+        // Whitespace collapses into one space, and disappears at the start of a line.
         const text = node.text.replace(/[ \t\r\n\f]+/g, ' ');
         const atStart = !runs.length || runs.at(-1)?.text === '\n';
         const shown = atStart ? text.replace(/^ /, '') : text;
@@ -89,7 +88,7 @@ export function readHtml(html: string): Block[] {
       if (tag === 'br') {
         runs.push({ text: '\n' });
       } else if (tag === 'img') {
-        const address = wholeAddress(attributes.src);
+        const address = normalizeUrl(attributes.src);
         if (!PICTURE.test(address)) continue;
         endBlock(place);
         blocks.push({ kind: 'picture', address });

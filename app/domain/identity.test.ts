@@ -39,7 +39,7 @@ test('roles at a school and on the platform become spaces', () => {
   ]);
 });
 
-test('the choice of a space starts with teaching and names every role once', () => {
+test('the choice of spaces starts with teaching and has each role once', () => {
   const review = { type: 'review', role: '评审', title: '评审空间', sort: 4 } as const;
   const supervision = { type: 'supervision', role: '督导', title: '督导空间', sort: 3 } as const;
   const here = { ...supervision, schoolId: '1' };
@@ -53,6 +53,6 @@ test.each([
   ['somebody without a school', [], false],
   ['a student', [{ roleDepartmentList: [science] }], true],
   ['a student who supervises elsewhere', [{ roleDepartmentList: [science] }, { roleDepartmentList: [quality] }], false],
-])('%s: a real student is nothing else', (_, schoolRoleInfos, expected) =>
+])('%s: a real student has no other role at any school', (_, schoolRoleInfos, expected) =>
   expect(isRealStudent({ schoolRoleInfos })).toBe(expected),
 );

@@ -1,7 +1,7 @@
 import { list, listOrNone, number, type Read, record, text } from './read';
-import { FileCapacity, ofUser, type Space, type User } from './records';
+import { FileCapacity, type Space, type User, userFields } from './records';
 
-/** What somebody is at one school. */
+/** The user's roles at one school. */
 const SchoolRole = record(
   {},
   {
@@ -23,7 +23,7 @@ export const PlatformUser = record(
     nickname: text,
     realname: text,
     headImageUrl: text,
-    /** with which the record was asked for */
+    /** the token with which the record was requested */
     token: text,
     userFileCapacityLevel: FileCapacity,
     platformUserRoleInfos: list(record({}, { roleName: text })),
@@ -66,7 +66,7 @@ function spacesAtSchool({ schoolId, schoolInfo, departmentName, roleDepartmentLi
   return [...departments, ...management];
 }
 
-/** The spaces that a user has beside the teaching one. */
+/** The user's spaces besides the teaching one. */
 export const getIdentityList = ({ platformUserRoleInfos, schoolRoleInfos }: Partial<PlatformUser>): Space[] => [
   ...(platformUserRoleInfos ?? []).map(({ roleName }) => ({
     type: 'manager' as const,
@@ -79,7 +79,7 @@ export const getIdentityList = ({ platformUserRoleInfos, schoolRoleInfos }: Part
 
 const TEACHING: Space = { type: 'teaching', role: '教师学生', title: '教与学的空间', sort: 1 };
 
-/** What the user chooses from: one space for each role, in their order. Nobody chooses from the teaching space alone. */
+/** The spaces to choose from: the first of each role, sorted. Empty if there is only the teaching space. */
 export function manageSpaces(identities: Space[]) {
   if (!identities.length) return [];
   const byRole = new Map<string | undefined, Space>();
@@ -87,26 +87,28 @@ export function manageSpaces(identities: Space[]) {
   return [...byRole.values()].sort((a, b) => (a.sort ?? 0) - (b.sort ?? 0));
 }
 
-/** Somebody who belongs to a school, and is nothing but a student at all of them. */
+/** Whether the user belongs to a school, and is only a student at each of them. */
 export function isRealStudent({ schoolRoleInfos }: Partial<PlatformUser>) {
   const roles = (schoolRoleInfos ?? []).map(({ roleDepartmentList }) => roleDepartmentList ?? []);
   return roles.length > 0 && roles.flat().every(({ roleCode }) => roleCode === STUDENT);
 }
 
-const filled = <T extends object>(fields: T) =>
+const withoutUndefined = <T extends object>(fields: T) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>;
 
-/** What is held of a user, without what lies beside it after a sign-in, such as tokens. */
+/** The user's own fields of the stored record, without the tokens and the like that a sign-in adds. */
 export const heldUser = (held: Partial<User>) =>
-  filled(Object.fromEntries(Object.entries(held).filter(([name]) => name === 'id' || name in ofUser))) as Partial<User>;
+  withoutUndefined(
+    Object.fromEntries(Object.entries(held).filter(([name]) => name === 'id' || name in userFields)),
+  ) as Partial<User>;
 
-/** The user's record from what the two services tell. What they leave out stays as it was held. */
+/** Merges the records of the account service and the course platform. Fields that both lack keep their stored value. */
 export function joinUser(held: Partial<User>, account: Partial<User> | undefined, platform: PlatformUser): User {
   const { id: userId, authorId: id, nickname, realname, schoolRoleInfos: schools } = platform;
   return {
     ...(held.id === id && heldUser(held)),
     ...account,
-    ...filled({ nickname, realname, fileCapacity: platform.userFileCapacityLevel }),
+    ...withoutUndefined({ nickname, realname, fileCapacity: platform.userFileCapacityLevel }),
     ...(platform.headImageUrl && { avatar: platform.headImageUrl }),
     ...(schools && {
       schools,

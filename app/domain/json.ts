@@ -1,10 +1,10 @@
-/** Nothing, or a record or list without content. */
+/** True for any falsy value, and for an object or array without content. */
 export const isEmpty = (value: unknown) => !value || (typeof value === 'object' && Object.keys(value).length === 0);
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** The record that a text holds as JSON; nothing for any other text. */
+/** Parses an object or array from JSON; undefined for any other text. */
 export function readRecord(text?: string | null): Record<string, unknown> | undefined {
   try {
     const read: unknown = JSON.parse(text ?? '');
@@ -14,11 +14,11 @@ export function readRecord(text?: string | null): Record<string, unknown> | unde
   }
 }
 
-/** Whether two records, lists or plain values say the same. */
+/** Compares by value. */
 export const isEqual = (one: unknown, other: unknown) =>
   one === other || (typeof one !== 'string' && JSON.stringify(one) === JSON.stringify(other));
 
-/** What the user has changed in a form, by field. */
+/** The fields of a form that the user has changed. */
 export const changesIn = <Form extends object>(opened: Form, form: Form) =>
   Object.fromEntries(
     Object.entries(form).filter(([field, value]) => !isEqual(value, opened[field as keyof Form])),

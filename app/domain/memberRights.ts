@@ -5,34 +5,34 @@ import { ASSISTANT, CREATOR, judgeRoleIsPreviewWeight, STUDENT, TEACHER } from '
 export type Viewer = { id?: string; role: Role };
 type Person = Pick<Member, 'user_id' | 'role'>;
 
-/** Whose record somebody may open, besides their own. */
-const OPENS: Partial<Record<Role, (role?: Role) => boolean>> = {
+/** Whose profile a role may open, besides their own. */
+const MAY_OPEN: Partial<Record<Role, (role?: Role) => boolean>> = {
   [CREATOR]: () => true,
   [TEACHER]: (role) => role === ASSISTANT || role === STUDENT,
   [ASSISTANT]: (role) => role === STUDENT,
 };
 
 export const mayOpenMember = (viewer: Viewer, { user_id, role }: Person) =>
-  !judgeRoleIsPreviewWeight(viewer.role) && (user_id === viewer.id || Boolean(OPENS[viewer.role]?.(role)));
+  !judgeRoleIsPreviewWeight(viewer.role) && (user_id === viewer.id || Boolean(MAY_OPEN[viewer.role]?.(role)));
 
-/** As what somebody can let others into the course: as nobody above themselves, and students let in nobody. */
+/** The roles in which the viewer can admit others to the course: none above their own, and none at all for students. */
 export function rolesToAdmit(viewer?: Role) {
   if (viewer === STUDENT) return [];
   return viewer === ASSISTANT ? [STUDENT, ASSISTANT] : [STUDENT, ASSISTANT, TEACHER];
 }
 
-/** What somebody can make of a member. */
+/** The roles that the viewer can give to a member. */
 function rolesToGive(viewer: Role, isOwn: boolean) {
   if (viewer === STUDENT || (viewer === CREATOR && isOwn)) return [];
   if (viewer === CREATOR || isOwn) return rolesToAdmit(viewer);
   return viewer === ASSISTANT ? [STUDENT] : [STUDENT, ASSISTANT];
 }
 
-/** What somebody sees of a member whose record they may open, and what they may change. */
+/** What the viewer sees of a member whose profile they may open, and what they may change. */
 export function memberRights(viewer: Viewer, { user_id, role }: Person) {
   const isOwn = user_id === viewer.id;
   const isStaff = viewer.role !== STUDENT;
-  // Somebody may rise above the viewer while their record is open.
+  // The member may be promoted above the viewer while their profile is open.
   const manages = isStaff && mayOpenMember(viewer, { user_id, role });
   return {
     mayRename: manages,

@@ -17,13 +17,13 @@ test.each([
   expect(findMembers(members, text, ['nickname', 'student_number']).map(({ user_id }) => user_id)).toEqual(found),
 );
 
-test('classes with a mere number come first', () => expect(classNames(members)).toEqual(['2021', '2班', '1班']));
+test('numeric class names come first', () => expect(classNames(members)).toEqual(['2021', '2班', '1班']));
 
 test.each([
   ['13800000011', '13******011'],
   ['123456', '12*456'],
   [' 12345 ', '12345'],
   [' ', '暂无数据'],
-])('%p is shown as %p to those who may not see it whole', (value, shown) => {
+])('%p is masked as %p', (value, shown) => {
   expect(masked(value)).toBe(shown);
 });

@@ -3,11 +3,11 @@ import { STUDENT } from './roles';
 
 type Searched = 'nickname' | 'student_number' | 'class_name';
 
-/** Members who have the text in one of these fields, as it was typed. Blanks alone look for nobody. */
+/** Members with the text in one of the fields; a blank text matches everybody. */
 export const findMembers = <Found extends Member>(members: Found[], text: string, fields: Searched[]) =>
   text.trim() ? members.filter((member) => fields.some((field) => member[field]?.includes(text))) : members;
 
-/** "学号：2026010123"; those who are no students have the number of their work. */
+/** "学号：2026010123"; staff have a staff number (工号). */
 export const numberLine = ({ role, student_number }: Member) =>
   `${role === STUDENT ? '学号' : '工号'}：${known(student_number)}`;
 
@@ -15,15 +15,15 @@ export const ONLINE = 'Online';
 export const onlineCount = (members: Member[]) =>
   members.filter(({ online_status }) => online_status === ONLINE).length;
 
-/** `ban` of a member's record; whoever has none is muted. */
+/** Values of `ban`; a member without it is muted. */
 export const MAY_SPEAK = -1;
 export const MUTED = 1;
 
 const UNKNOWN = '暂无数据';
-/** A value of a member's record, where there is one. */
+/** A value of a member's record, or a placeholder if it is blank. */
 export const known = (value = '') => (value.trim() ? value : UNKNOWN);
 
-/** The same for those who may not see a phone number or e-mail address whole: "13******011". */
+/** Hides the middle of a phone number or e-mail address: "13******011". */
 export function masked(value = '') {
   const text = value.trim();
   const hidden = Math.max(0, text.length - 5);
@@ -38,7 +38,7 @@ export function withClassNames(members: Member[], classes: TeachingClass[]) {
 
 const WHOLE = /^(0|[1-9]\d*)$/;
 
-/** The classes of some members: those that are a mere number first, in their order, the others as they come. */
+/** The class names of the members: purely numeric ones first and sorted, the others in the order of the members. */
 export function classNames(members: Member[]) {
   const names = [...new Set(members.flatMap(({ class_name }) => (class_name ? [class_name] : [])))];
   const numbers = names.filter((name) => WHOLE.test(name)).sort((a, b) => Number(a) - Number(b));

@@ -42,27 +42,27 @@ test.each([
     rich(marked('一二三他四', 2, 3)),
     rich(marked('我一二三他四', 3, 3)),
   ],
-])('of two who write, nobody loses a word: %s', (_, before, mine, theirs, expected) => {
+])('a merge keeps what both have written: %s', (_, before, mine, theirs, expected) => {
   expect(mergeTexts(before, mine, theirs)).toBe(expected);
 });
 
-test('whoever goes on with their own words keeps them whole', () => {
+test('words that are still being typed stay together', () => {
   expect(mergeTexts('例：我', '例：我说完', '例：我他', ['例：', '例：我'])).toBe('例：我说完他');
   expect(mergeTexts('例：他', '例：他我', '例：他说完')).toBe('例：他说完我');
 });
 
-test('a long paragraph that is written anew takes no longer than a short one would by letters', () => {
+test('merging a long rewritten paragraph takes seconds, not minutes', () => {
   const words = (from: number) =>
     Array.from({ length: 50_000 }, (_, at) => String.fromCharCode(0x4e00 + ((at * from) % 997)));
   const [before, now] = [words(7).join(''), words(11).join('')];
-  // Not by the clock: others may use the machine.
+  // CPU time, since other processes may slow the machine down.
   const begun = process.cpuUsage();
   expect(mergeTexts(before, now, `${before}他`)).toBe(`${now}他`);
-  // Letter by letter it would take minutes.
+  // A diff letter by letter would take minutes.
   expect(process.cpuUsage(begun).user / 1000).toBeLessThan(6000);
 });
 
-test('questions come together one by one', () => {
+test('questions are merged one by one', () => {
   const first: Question = { id: 'a', type: 1, title: '一', score: 5, answer_items: [{ value: '1' }, { value: '2' }] };
   const second: Question = { id: 'b', type: 6, title: '二' };
   const mine = { ...first, title: '一我', answer_items: [{ value: '1我' }, { value: '2' }] };
@@ -76,7 +76,7 @@ test('questions come together one by one', () => {
   ]);
 });
 
-test('two new questions stay two, however alike; one that came back stays one', () => {
+test('equal new questions stay separate, but the same one is not duplicated', () => {
   const [mine, theirs] = ['a', 'b'].map((id): Question => ({ id, type: 6, title: '' })) as [Question, Question];
   expect(mergeQuestions([], [mine], [theirs])).toEqual([theirs, mine]);
   expect(mergeQuestions([], [{ ...mine, title: '我' }], [mine])).toHaveLength(1);

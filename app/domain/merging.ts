@@ -1,72 +1,79 @@
-import { type Change, changesBetween, sameIn } from './difference';
+import { type Change, changesBetween, markAdded } from './difference';
 import { isEqual, isRecord, readRecord } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
 
-/** A form has one writer, who may use two devices. */
+/** A text, a question set, or the fields of a form. A form has only one writer, who may use two devices. */
 export type Content = string | Question[] | { [field: string]: unknown };
 
 /* Lists: letters, questions, or answers to choose from */
 
-/** What has become of each entry in a later version, and what stands there anew behind the one before it. */
-function fateOf<T>(before: T[], now: T[], changes: Change[]) {
-  const heirs: (T | undefined)[] = [];
-  const added = new Map<number, T[]>();
+/**
+ * What a later version did to a list. `current` holds each entry as it is now, or undefined if it was removed;
+ * `inserted` holds the new entries by the index before which they stand.
+ */
+function editsOf<T>(before: T[], now: T[], changes: Change[]) {
+  const current: (T | undefined)[] = [];
+  const inserted = new Map<number, T[]>();
   let next = 0;
   for (const { from, to, start, end } of [...changes, { from: before.length, to: 0, start: 0, end: 0 }]) {
-    while (heirs.length < from) heirs.push(now[next++]);
-    if (end > start) added.set(from, [...(added.get(from) ?? []), ...now.slice(start, end)]);
-    while (heirs.length < to) heirs.push(undefined);
+    while (current.length < from) current.push(now[next++]);
+    if (end > start) inserted.set(from, [...(inserted.get(from) ?? []), ...now.slice(start, end)]);
+    while (current.length < to) current.push(undefined);
     next = end;
   }
-  return { heirs, added };
+  return { current, inserted };
 }
-type Fate<T> = ReturnType<typeof fateOf<T>>;
+type Edits<T> = ReturnType<typeof editsOf<T>>;
 
 type Rules<T> = {
-  /** nothing where the entry goes: each of the two may have changed it, or taken it out */
+  /** merges one entry, or returns undefined to remove it; either side may have changed or removed it */
   join: (entry: T, mine: T | undefined, theirs: T | undefined, place: number) => T | undefined;
-  /** what both have put behind the same entry */
-  beside?: (mine: T[], theirs: T[], place: number) => T[];
+  /** merges what both sides have inserted at the same place */
+  mergeInserted?: (mine: T[], theirs: T[], place: number) => T[];
 };
 
-/** What was added stays behind what it was put behind; what was taken out goes. */
-function mergeFates<T>(before: T[], mine: Fate<T>, theirs: Fate<T>, { join, beside }: Rules<T>) {
+/** Applies the edits of both sides: insertions stay behind the entry that they followed, and removals hold. */
+function mergeEdits<T>(before: T[], mine: Edits<T>, theirs: Edits<T>, { join, mergeInserted }: Rules<T>) {
   const merged: T[] = [];
   for (let place = 0; place <= before.length; place++) {
-    const [my = [], their = []] = [mine.added.get(place), theirs.added.get(place)];
-    const both = my.length && their.length ? (beside?.(my, their, place) ?? [...their, ...my]) : [...their, ...my];
+    const [my = [], their = []] = [mine.inserted.get(place), theirs.inserted.get(place)];
+    const both =
+      my.length && their.length ? (mergeInserted?.(my, their, place) ?? [...their, ...my]) : [...their, ...my];
     for (const entry of both) merged.push(entry);
     if (place === before.length) break;
-    const entry = join(before[place] as T, mine.heirs[place], theirs.heirs[place], place);
+    const entry = join(before[place] as T, mine.current[place], theirs.current[place], place);
     if (entry !== undefined) merged.push(entry);
   }
   return merged;
 }
 
-/* Texts: plain ones, or the JSON of rich text. One row of letters; the beginning of a line is one of them. */
+/*
+ * Texts: plain ones, or the JSON of rich text. Both are read as one flat list of letters, in which the start of each
+ * line is a letter, too.
+ */
 
-/** `more` tells as JSON how a letter looks, or of what kind a line is. */
-type Letter = { key: string; more: string };
+/** `format` is JSON: the marks on a letter, or the type and other fields of a line. */
+type Letter = { key: string; format: string };
 const LINE = '\n';
 const isLine = ({ key }: Letter) => key.startsWith(LINE);
-const plainLine: Letter = { key: LINE, more: '{"type":"paragraph","text":""}' };
+const plainLine: Letter = { key: LINE, format: '{"type":"paragraph","text":""}' };
 
-/** A flag or a person with a profession is one letter, though it takes several characters. */
-const WHOLE =
+/** Splits into grapheme clusters: a flag or a family emoji is one letter, though it takes several characters. */
+const GRAPHEMES =
   /[\u{1f1e6}-\u{1f1ff}]{2}|.(?:[\u0300-\u036f\u20e3\ufe00-\ufe0f\u{1f3fb}-\u{1f3ff}\u{e0020}-\u{e007f}]|\u200d.)*/gsu;
-const LONG = /[\u0300-\u036f\u20e3\ufe00-\ufe0f\ud800-\udfff]/;
-const wholeLetters = (text: string) => (LONG.test(text) ? (text.match(WHOLE) ?? []) : text.split(''));
+const MULTI_CHARACTER = /[\u0300-\u036f\u20e3\ufe00-\ufe0f\ud800-\udfff]/;
+const splitGraphemes = (text: string) => (MULTI_CHARACTER.test(text) ? (text.match(GRAPHEMES) ?? []) : text.split(''));
 
 type Mark = { offset: number; length: number };
 const isMark = (entry: unknown): entry is Mark =>
   isRecord(entry) && typeof entry.offset === 'number' && typeof entry.length === 'number';
 
-/** A line with its letters, each with the marks on it, which may stand in any list of the line. */
+/** Reads a line and its letters, each with its marks. Marks may stand in any of the line's lists. */
 function readLine(block: unknown): Letter[] {
-  // A picture stands alone.
+  // Pictures, and blocks that can't be read, are kept whole as a single letter.
   if (!isRecord(block) || block.type === 'atomic' || typeof block.text !== 'string')
-    return [{ key: LINE + JSON.stringify(block), more: '' }];
+    return [{ key: LINE + JSON.stringify(block), format: '' }];
   const { text } = block;
   const fields: Record<string, unknown> = { ...block, text: '' };
   const marks: [list: string, mark: Mark][] = [];
@@ -76,22 +83,22 @@ function readLine(block: unknown): Letter[] {
     marks.push(...entries.filter(isMark).map((mark): [string, Mark] => [list, mark]));
   }
   let offset = 0;
-  const letters = wholeLetters(text).map((key) => {
+  const letters = splitGraphemes(text).map((key) => {
     const at = offset;
     offset += key.length;
     const on = marks.filter(([, mark]) => mark.offset <= at && at < mark.offset + mark.length);
     const looks = on.map(([list, mark]) => [list, { ...mark, offset: 0, length: 0 }]);
-    return { key, more: looks.length ? JSON.stringify(looks) : '' };
+    return { key, format: looks.length ? JSON.stringify(looks) : '' };
   });
-  return [{ key: LINE, more: JSON.stringify(fields) }, ...letters];
+  return [{ key: LINE, format: JSON.stringify(fields) }, ...letters];
 }
 
-function writeLine({ key, more }: Letter, letters: Letter[]): unknown {
+function writeLine({ key, format }: Letter, letters: Letter[]): unknown {
   if (key !== LINE) return JSON.parse(key);
-  const fields: Record<string, unknown> = JSON.parse(more);
+  const fields: Record<string, unknown> = JSON.parse(format);
   let text = '';
   for (const letter of letters) {
-    const marks: [string, Mark][] = letter.more ? JSON.parse(letter.more) : [];
+    const marks: [string, Mark][] = letter.format ? JSON.parse(letter.format) : [];
     for (const [list, mark] of marks) {
       const entries = Array.isArray(fields[list]) ? fields[list] : [];
       fields[list] = entries;
@@ -115,7 +122,10 @@ function readLines(text: string) {
   return { rich, lines: rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line })) };
 }
 
-/** Versions of a text. Of a long one most lines are the same in all of them: only those between are read letter by letter. */
+/**
+ * Reads several versions of a text. In a long text most lines are the same in all of them, so only the lines between
+ * are read letter by letter.
+ */
 function readLetters(versions: string[]) {
   const texts = versions.map(readLines);
   const least = Math.min(...texts.map(({ lines }) => lines.length));
@@ -123,7 +133,7 @@ function readLetters(versions: string[]) {
   let [above, below] = [0, 0];
   while (above < least && isShared(above)) above++;
   while (below < least - above && isShared(-1 - below)) below++;
-  // The nearest ones show where a line ends.
+  // One shared line on each side is read, too, since the diff needs it to see where a line ends.
   const [start, end] = [Math.max(0, above - 1), Math.max(0, below - 1)];
   return texts.map(({ rich, lines }) => {
     const [first, last] = [lines.slice(0, start), lines.slice(lines.length - end)];
@@ -145,54 +155,56 @@ function writeLetters({ letters, first, last, rich }: Letters) {
 const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
 
 /**
- * How two later versions of the same come together. `steps` are earlier ones, which differ only by what I have written
- * lately: who goes on with their own words keeps them whole.
+ * Three-way merge of two versions that were both made from `before`. `steps` are earlier versions that differ only by
+ * what this user has typed lately: with them, words that are still being typed stay together.
  */
 export type Merge<T> = (before: T, mine: T, theirs: T, steps?: T[]) => T;
 
-/** Nobody's words are lost, and none stand there twice. */
+/** Keeps what both have typed, and nothing twice. */
 export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
   const [was, my, their, ...earlier] = readLetters([before, mine, theirs, ...steps]) as [Letters, Letters, Letters];
   const { letters } = was;
-  const own = sameIn(
+  const own = markAdded(
     keysOf(letters),
     earlier.map((step: Letters) => keysOf(step.letters)),
   );
-  const fateIn = (now: Letter[]) => fateOf(letters, now, changesBetween(keysOf(letters), keysOf(now)));
-  const fates = [fateIn(my.letters), fateIn(their.letters)] as const;
-  const isStill = (place: number) => fates.every(({ heirs }) => heirs[place]);
+  const editsIn = (now: Letter[]) => editsOf(letters, now, changesBetween(keysOf(letters), keysOf(now)));
+  const bothEdits = [editsIn(my.letters), editsIn(their.letters)] as const;
+  const isStill = (place: number) => bothEdits.every(({ current }) => current[place]);
 
-  /** New words in a paragraph that somebody has taken out keep one of their own. */
+  /** Whether a removed paragraph has new words of the other side, which then keep it as a paragraph of their own. */
   const hasNewWords = (line: number) => {
     let place = line + 1;
     for (; place < letters.length && !isLine(letters[place] as Letter); place++) if (isStill(place)) return false;
     for (let at = line + 1; at <= place; at++)
-      if (fates.some(({ heirs, added }) => heirs[line] && added.get(at)?.some((letter) => !isLine(letter))))
+      if (
+        bothEdits.some(({ current, inserted }) => current[line] && inserted.get(at)?.some((letter) => !isLine(letter)))
+      )
         return true;
     return false;
   };
   const join = (letter: Letter, own: Letter | undefined, other: Letter | undefined, place: number) => {
-    if (own && other) return own.more === letter.more ? other : own;
+    if (own && other) return own.format === letter.format ? other : own;
     return isLine(letter) && letter.key === LINE && hasNewWords(place) ? letter : undefined;
   };
-  const beside = (mine: Letter[], other: Letter[], place: number) => {
+  const mergeInserted = (mine: Letter[], other: Letter[], place: number) => {
     const isMineFirst = own[place - 1];
     const [first, second] = isMineFirst ? [mine, other] : [other, mine];
     if (isEqual(mine, other)) return mine;
-    // Whoever writes on in a line does so before a new one begins.
-    const split = (added: Letter[]) => {
-      const line = added.findIndex(isLine);
-      const end = line < 0 ? added.length : line;
-      return [added.slice(0, end), added.slice(end)] as const;
+    // Text that continues a line goes before new lines.
+    const split = (inserted: Letter[]) => {
+      const line = inserted.findIndex(isLine);
+      const end = line < 0 ? inserted.length : line;
+      return [inserted.slice(0, end), inserted.slice(end)] as const;
     };
     const [[head, tail], [nextHead, nextTail]] = [split(first), split(second)];
     const isEmpty = place > 0 && isLine(letters[place - 1] as Letter) && isLine(letters[place] ?? plainLine);
     const between = isEmpty && head.length && nextHead.length ? [plainLine] : [];
     return [...head, ...between, ...nextHead, ...tail, ...nextTail];
   };
-  const merged = mergeFates(letters, ...fates, { join, beside });
+  const merged = mergeEdits(letters, ...bothEdits, { join, mergeInserted });
   if (merged[0] && !isLine(merged[0])) merged.unshift(plainLine);
   if (!my.rich && !their.rich) return writeLetters({ ...was, letters: merged, rich: undefined });
   const entityMap = { ...Object(their.rich?.entityMap), ...Object(my.rich?.entityMap) };
@@ -202,7 +214,7 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
 
 /* Records: questions and forms */
 
-/** Each field as the one who changed it wants it; where both did, as `join` says, or as I want it. */
+/** Merges field by field. Where both have changed one, `join` decides, or else `mine` wins. */
 function mergeFields<T extends object>(
   before: T,
   mine: T,
@@ -223,23 +235,23 @@ function mergeFields<T extends object>(
   ) as T;
 }
 
-/** One record after the other. What one has taken out stays if the other one has changed it. */
+/** Merges lists of records. A record that one side has removed stays if the other one has changed it. */
 function mergeRecords<T extends object>(
   [before, mine, theirs]: [before: T[], mine: T[], theirs: T[]],
   same: (one: T, other: T) => boolean,
   join: (entry: T, mine: T, theirs: T, place: number) => T,
   isChange: (change: Change) => boolean = () => true,
 ) {
-  const fateIn = (now: T[]) => fateOf(before, now, changesBetween(before, now, same).filter(isChange));
-  const fates = [fateIn(mine), fateIn(theirs)] as const;
-  return mergeFates(before, ...fates, {
+  const editsIn = (now: T[]) => editsOf(before, now, changesBetween(before, now, same).filter(isChange));
+  const bothEdits = [editsIn(mine), editsIn(theirs)] as const;
+  return mergeEdits(before, ...bothEdits, {
     join(entry, own, other, place) {
       if (own && other) return join(entry, own, other, place);
       const left = own ?? other;
       return left && !isEqual(left, entry) ? left : undefined;
     },
-    // Two new questions may be one that came twice; two answers that are still empty are two.
-    beside: (own, other) => [
+    // The same new question may arrive twice, but two new answers that are both still empty are two.
+    mergeInserted: (own, other) => [
       ...other,
       ...own.filter((entry) => !('id' in entry) || !other.some((their) => same(entry, their))),
     ],
@@ -247,14 +259,17 @@ function mergeRecords<T extends object>(
 }
 
 const withoutId = (question: Question) => ({ ...question, id: undefined });
-/** Two people may add the same kind of question at once: only what has no id is known by its words. */
+/**
+ * Questions without an id are compared by content. With ids, equal content isn't enough: two people may add the same
+ * kind of question at once.
+ */
 const isSameQuestion = (one: Question, other: Question) =>
   one.id && other.id ? one.id === other.id : isEqual(withoutId(one), withoutId(other));
 
-/** Answers have no ids: as many as before stand in their places, changed. */
+/** Answers have no ids, so if their number is unchanged, each one is matched by its position. */
 const isOtherCount = ({ from, to, start, end }: Change) => to - from !== end - start;
 
-/** One question after the other, and each of its texts. Of a score that both have changed, mine holds. */
+/** Merges the questions one by one, and each of their texts. If both have changed a score, `mine` wins. */
 export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = []) => {
   const join = <T extends object>(was: T, my: T, their: T, earlier: T[]): T =>
     mergeFields(was, my, their, (name, ...versions) => {
@@ -286,9 +301,12 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = 
   return mergeRecords([before, mine, theirs], isSameQuestion, (was, my, their) => join(was, my, their, stepsOf(was)));
 };
 
-/* Either */
+/* Any content */
 
-/** What tells versions apart: their letters, and each other field as a whole. No two questions have any in common. */
+/**
+ * The entries by which versions are compared: the letters of texts, and every other field as a whole. Entries carry the
+ * id of their question, so that no two questions have any in common.
+ */
 export const lettersOf = (versions: Content[]) =>
   versions.every((version) => typeof version === 'string')
     ? readLetters(versions).map(({ letters }) => keysOf(letters))
@@ -304,7 +322,7 @@ function lettersIn(content: unknown): string[] {
   return 'id' in content ? letters.map((letter) => letter + content.id) : letters;
 }
 
-/** The words of a text, for somebody who takes them elsewhere. */
+/** The plain text of any content, for the clipboard. */
 export function wordsIn(content: Content): string {
   if (typeof content === 'string') return translateRichText(content);
   const texts = Array.isArray(content)

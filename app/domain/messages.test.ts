@@ -6,17 +6,17 @@ const shown = (messages: MessageItem[]) => messages.map(({ vernierId }) => verni
 
 test.each([
   ['a new message comes in above, and further pages stay', 'fedcba', 'gfe', {}, 'gfedcba'],
-  ['what is gone from the head leaves', 'fedcba', 'fdc', {}, 'fdcba'],
+  ['messages that were deleted at the head disappear', 'fedcba', 'fdc', {}, 'fdcba'],
   ['a page that is not full is the whole list', 'fedcba', 'gf', {}, 'gf'],
-  ['more new messages than a page holds start the list over', 'cba', 'ihg', {}, 'ihg'],
+  ['more new messages than a page can hold reset the list', 'cba', 'ihg', {}, 'ihg'],
   ['the next page follows', 'fed', 'cba', { after: 'd' }, 'fedcba'],
-  ['a page that came twice stands once', 'fedcba', 'cba', { after: 'd' }, 'fedcba'],
-  ['a page of a list that has started over since is dropped', 'zyx', 'cba', { after: 'd' }, 'zyx'],
+  ['a page that arrives twice is not duplicated', 'fedcba', 'cba', { after: 'd' }, 'fedcba'],
+  ['a page of a list that was reset since is dropped', 'zyx', 'cba', { after: 'd' }, 'zyx'],
 ])('%s', (_, held, page, { after }: { after?: string }, expected) => {
   expect(shown(withPage(list(held), list(page), { after, isFull: page.length === 3 }))).toBe(expected);
 });
 
-test('the next page of to-dos starts behind the smallest place, wherever that stands', () => {
+test('the cursor of to-dos is the smallest one, wherever it is in the list', () => {
   const held = list('fadc');
   expect([endOf(held, true), endOf(held, false), endOf([], true)]).toEqual(['a', 'c', undefined]);
   expect(shown(held)).toBe('fadc');

@@ -1,24 +1,24 @@
 import type { Course, TeachingClass } from './records';
-import { ASSIGNED, FREE, MOST_GROUPS, RANDOM } from './subgroups';
+import { ASSIGNED, FREE, MAX_GROUPS, RANDOM } from './subgroups';
 
-/** What a teacher enters for a new scheme of sub-groups. */
+/** The form for a new scheme of sub-groups. */
 export type NewSchema = {
   title: string;
   type: number;
   /** how many groups, as typed */
   number: string;
-  /** the classes whose students chance spreads over the groups */
+  /** the classes whose students are distributed at random */
   classes: TeachingClass[];
   /** a group may have students of several classes */
   crossClass: boolean;
 };
 
-/** Whole numbers from 1; anything else counts as none. */
-const countOf = (typed: string) => (/^\d+$/.test(typed) ? Number(typed) : 0);
+/** Whole numbers from 1; anything else counts as 0. */
+const parseCount = (typed: string) => (/^\d+$/.test(typed) ? Number(typed) : 0);
 
-/** How many will be in each group, more or less. */
+/** The average size of a group. */
 export function groupSize({ number, classes }: Pick<NewSchema, 'number' | 'classes'>) {
-  const count = countOf(number);
+  const count = parseCount(number);
   const people = classes.reduce((sum, { member_count = 0 }) => sum + member_count, 0);
   return count ? Math.round(people / count) : 0;
 }
@@ -27,14 +27,14 @@ export function groupSize({ number, classes }: Pick<NewSchema, 'number' | 'class
 export function groupsProblem(schema: NewSchema, students: number) {
   const { type, number } = schema;
   if (type === FREE) return undefined;
-  const count = countOf(number);
+  const count = parseCount(number);
   if (!count) return '小组数量不能为空';
-  if (count > MOST_GROUPS) return `在同一小组方案下小组数量不能超过${MOST_GROUPS}个`;
+  if (count > MAX_GROUPS) return `在同一小组方案下小组数量不能超过${MAX_GROUPS}个`;
   if (count > students) return `分组方案下小组数量不能超过课程成员数（${students}个）`;
   return type === RANDOM && groupSize(schema) < 1 ? '每组人数不能小于1' : undefined;
 }
 
-/** The scheme as the server takes it: each type has fields of its own. */
+/** The request for a new scheme; each type has fields of its own. */
 export function schemaFields({ title, type, number, classes, crossClass }: NewSchema, course: Course) {
   const common = { title, type, group_id: course.id, creator_id: course.creator ?? '' };
   if (type === FREE) return common;

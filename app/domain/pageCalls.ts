@@ -9,21 +9,24 @@ export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const
 export type NotePlace = { node_id: string; group_id: string; type: (typeof NOTE_PLACES)[number] };
 export type SchemaPlace = { group_id: string; schema_id: string };
 export type SubgroupPlace = { group_id: string; subgroup_id: string };
-/** A member of a course, who is seen as what the role says. */
+/** A member of a course; `role` decides between the portrait of a student and that of a teacher. */
 export type MemberPlace = { group_id: string; user_id: string; role: string };
-/** A chapter of what a course says about itself. */
+/** A chapter of a course's introduction. */
 export type OutlinePlace = { group_id: string; outline_id: string };
-/** What a course is about. Its page doesn't know the `group_id`, which is needed to change it. */
+/** The description of a course. Its page doesn't know the `group_id`, which is needed to change it. */
 export type DescriptionPlace = { site_id: string; group_id?: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
-/** A text, and what makes of it the one that it was made from: a long text is sent once, not twice. */
+/**
+ * A text, with a patch that restores the version from which it was made: this way a long text is sent once, not twice.
+ */
 export type WrittenText = { content: string; before?: Patch };
 
 /**
- * What the web pages that travel inside the app ask of it: what goes in, and what comes back. Nothing comes back when it
- * can't be had. What is saved comes back with others' words in it, a text as what differs from the one that was sent.
+ * The calls that the bundled web pages can make to the app, with their payloads and results; undefined means that there
+ * is no result. A save returns the content merged with what others have written, for texts as a patch to the one that
+ * was sent.
  */
 type PageCalls = {
   note: (place: NotePlace) => { content: string } | undefined;
@@ -37,7 +40,7 @@ type PageCalls = {
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;
   memberPortrait: (place: MemberPlace) => MemberPortrait | undefined;
   judgeSheet: (place: AppraisalPlace) => JudgeSheet | undefined;
-  /** Until they are submitted, scores stay on the device. */
+  /** Drafts of scores are only stored on the device. */
   keepScores: (sheet: AppraisalPlace & GivenScores) => void;
   submitScores: (sheet: AppraisalPlace & GivenScores) => boolean;
   appraisalResults: (place: AppraisalPlace) => AppraisalResults | undefined;

@@ -1,6 +1,6 @@
 /**
- * A list with its next page below it. Whatever is new at the head of the list moves the others on, so that the page may
- * begin with some that show already.
+ * Appends the next page to a list. New entries at the head of the list shift the others, so the page may repeat some
+ * that are already shown.
  */
 export function withPage<Entry>(shown: Entry[], page: Entry[], idOf: (entry: Entry) => string) {
   const known = new Set(shown.map(idOf));

@@ -1,6 +1,6 @@
 import { STUDENT } from './roles';
 
-/** Something that the user opens or presses, as the school's learning records know it. */
+/** A page, tab or button whose use is tracked in the learning records. */
 export interface Point {
   id: string;
   definition: {

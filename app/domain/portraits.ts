@@ -3,16 +3,16 @@ import type { ResourceNode, Subgroup, TaskDetails } from './records';
 import { NodeType } from './tree';
 import type { ScoredItem, TeachingFigures } from './verdicts';
 
-/** How much of something is done. The school may not tell the user how much there is. */
+/** Progress of a task or group. `total` is missing if the server doesn't tell it to this user. */
 export type Progress = { id: string; name: string; done: number; total?: number };
-/** How the sub-groups of a scheme do. */
+/** The progress of each sub-group of a scheme. */
 export type SchemaPortrait = (Progress & { members: number })[];
-/** How long somebody has learned; minutes are missing where they could not be had. */
+/** How long a member has studied; `minutes` is missing if it couldn't be loaded. */
 export type Learned = { id: string; name: string; minutes?: number };
-/** How one of them does. Students see themselves beside the average, others see every member. */
+/** The portrait of one sub-group. Students see themselves beside the average, others see every member. */
 export type SubgroupPortrait = { tasks: Progress[]; size: number; minutes?: number; members: Learned[] };
 
-/** What a sub-group has handed in of the given tasks, and what it has to. */
+/** How much of the given tasks a sub-group has handed in. */
 export function progressOf(subgroup: string, tasks: Pick<TaskDetails, 'detail_tasks'>[]) {
   const parts = tasks
     .flatMap(({ detail_tasks }) => detail_tasks)
@@ -26,19 +26,19 @@ export function progressOf(subgroup: string, tasks: Pick<TaskDetails, 'detail_ta
 export const schemaPortrait = (
   subgroups: Subgroup[],
   tasks: Pick<TaskDetails, 'detail_tasks'>[],
-  untold: string[],
+  unavailable: string[],
 ): SchemaPortrait =>
   subgroups.map(({ id, group_name: name = '', members = [] }) => ({
     id,
     name,
     members: members.length,
-    ...(untold.includes(id) ? { done: 0 } : progressOf(id, tasks)),
+    ...(unavailable.includes(id) ? { done: 0 } : progressOf(id, tasks)),
   }));
 
-type Counted = { name: string; count: number };
-/** How a course is built, and how much its students do. */
-export type CourseBoard = { students: StudentTotals; resources: Counted[] };
-/** How somebody does in a course. Students stand beside the others. */
+type KindCount = { name: string; count: number };
+/** Totals of a course: its resources by kind, and what its students have done. */
+export type CourseBoard = { students: StudentTotals; resources: KindCount[] };
+/** The portrait of one member. Students are compared with the average. */
 export type MemberPortrait =
   { student: Measures; average: Measures; items: ScoredItem[] } | { teaching: TeachingFigures };
 
@@ -53,8 +53,8 @@ const kinds: Record<number, string> = {
   [NodeType.teachingDesign]: '教学设计',
 };
 
-/** How many resources there are of each kind, most first. Folders only hold them. */
-export function countKinds(tree: Pick<ResourceNode, 'type'>[]): Counted[] {
+/** The number of resources of each kind, most first, without folders. */
+export function countKinds(tree: Pick<ResourceNode, 'type'>[]): KindCount[] {
   const names = tree.filter(({ type }) => type !== NodeType.folder).map(({ type = 0 }) => kinds[type] ?? '其他');
   return [...new Set(names)]
     .map((name) => ({ name, count: names.filter((other) => other === name).length }))

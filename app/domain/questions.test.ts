@@ -11,7 +11,7 @@ const group = (...subQuestions: Question[]): Question => ({ type: QuestionType.G
 const withRubric = { ...simple, is_evaluation: 2, evaluations: [] };
 
 test.each<[string, Question[], ReturnType<typeof questionProblem>]>([
-  ['a sound set', [simple, group(simple), program('[{"in":"1","out":"1"}]')], undefined],
+  ['a valid set', [simple, group(simple), program('[{"in":"1","out":"1"}]')], undefined],
   ['no questions', [], { kind: 'none' }],
   ['a question without items', [{ ...simple, answer_items: [] }], { kind: 'unfinished' }],
   ['an empty group', [group()], { kind: 'unfinished' }],
@@ -23,16 +23,12 @@ test.each<[string, Question[], ReturnType<typeof questionProblem>]>([
   ['an empty rubric in a group', [simple, simple, group(simple, withRubric)], { kind: 'rubric', place: '3.2' }],
   ['an empty rubric outside', [simple, withRubric, withRubric], { kind: 'rubric', place: '2' }],
   ['an empty item', [{ ...simple, answer_items: [item(), item(' ')] }], { kind: 'gaps' }],
-  [
-    'an item that others write',
-    [{ ...simple, answer_items: [item(), { ...item(''), is_other_opt: true }] }],
-    undefined,
-  ],
+  ['an "other" item', [{ ...simple, answer_items: [item(), { ...item(''), is_other_opt: true }] }], undefined],
   ['an empty stem in a group', [group({ ...simple, title: '{"blocks":[{"text":" "}]}' })], { kind: 'gaps' }],
   ['a picture as its stem', [{ ...simple, title: '{"blocks":[{"type":"atomic","text":" "}]}' }], undefined],
   ['a program without cases', [program()], { kind: 'cases' }],
   ['a program whose list of cases is empty', [program('[]')], undefined],
   ['a program with broken cases', [program('{"in')], { kind: 'cases' }],
-])('%s', (_, questions, problem) => {
+])('problem of %s', (_, questions, problem) => {
   expect(questionProblem(questions)).toEqual(problem);
 });

@@ -22,9 +22,9 @@ const AnswerItem = record(
   {
     /** rich text */
     value: text,
-    /** whoever answers writes its text */
+    /** the "other" option, whose text is typed by the respondent */
     is_other_opt: flag,
-    /** what the others are matched with */
+    /** a target with which the other items are matched */
     is_target_opt: flag,
     /** of the first item of a program: its test cases as JSON */
     answer: text,
@@ -32,7 +32,7 @@ const AnswerItem = record(
 );
 export type AnswerItem = Read<typeof AnswerItem>;
 
-const ofQuestion = {
+const questionFields = {
   id: text,
   score: number,
   /** rich text */
@@ -43,10 +43,10 @@ const ofQuestion = {
   evaluations: list(anything),
 };
 export type Question = Read<ReturnType<typeof plain>> & { subQuestions?: Question[] };
-const plain = () => record({ type: number }, ofQuestion);
+const plain = () => record({ type: number }, questionFields);
 export const Question: Reader<Question> = record(
   { type: number },
-  { ...ofQuestion, subQuestions: (value: unknown) => list(Question)(value) },
+  { ...questionFields, subQuestions: (value: unknown) => list(Question)(value) },
 );
 
 const { Simple, Multiple, Gap, Estimate, Vote, Group, Program, Sort, Match } = QuestionType;
@@ -75,12 +75,12 @@ const emptyRubrics = (questions: Question[]) =>
         : [],
   );
 
-const hasGaps = ({ type, title, answer_items = [] }: Question) =>
+const hasEmptyTexts = ({ type, title, answer_items = [] }: Question) =>
   !hasValuableContent(title) ||
   (NEED_TEXTS.includes(type) &&
     answer_items.some(({ is_other_opt, value }) => !is_other_opt && !hasValuableContent(value)));
 
-/** One case without any text is how the web's editor begins. */
+/** A single empty case counts as none, since the web editor starts with one. */
 function lacksCases({ type, answer_items = [] }: Question) {
   if (type !== Program) return false;
   const cases = readRecord(answer_items[0]?.answer || '[{}]');
@@ -89,7 +89,7 @@ function lacksCases({ type, answer_items = [] }: Question) {
   return cases.length === 1 && !first?.in && !first?.out;
 }
 
-/** What keeps a question set from being published, or speaks against it. */
+/** What prevents the publication of a question set, or calls for a warning. */
 type QuestionProblem =
   { kind: 'none' | 'unfinished' | 'gaps' | 'cases' } | { kind: 'rubric'; place: string } | undefined;
 
@@ -99,7 +99,7 @@ export function questionProblem(questions: Question[]): QuestionProblem {
   const [place] = emptyRubrics(questions);
   if (place) return { kind: 'rubric', place };
   const all = questions.flatMap((question) => question.subQuestions ?? question);
-  if (all.some(hasGaps)) return { kind: 'gaps' };
+  if (all.some(hasEmptyTexts)) return { kind: 'gaps' };
   return all.some(lacksCases) ? { kind: 'cases' } : undefined;
 }
 
@@ -138,7 +138,7 @@ export const Paper = record(
 );
 export type Paper = Read<typeof Paper>;
 
-/** Answers that students let the others see, by question set. */
+/** Answers that are shown to the whole course, by question set. */
 export const SharedAnswers = record(
   { node_id: text },
   {

@@ -3,10 +3,10 @@ import { Distribution } from './taskSettings';
 import { getTaskTypeByType, TaskType } from './tasks';
 import { NodeType } from './tree';
 
-const MINUTE = 60_000;
-const DAY = 24 * 60 * MINUTE;
+const MINUTE_MS = 60_000;
+const DAY_MS = 24 * 60 * MINUTE_MS;
 
-/** How long a task on a question set may run: minutes. */
+/** Durations of a task on a question set, in minutes. */
 export const Question_Simple_Task_Time = [
   { label: '5分钟', value: 5 },
   { label: '10分钟', value: 10 },
@@ -16,7 +16,7 @@ export const Question_Simple_Task_Time = [
   { label: '1小时', value: 60 },
   { label: '2小时', value: 120 },
 ];
-/** The same for all other resources: days. */
+/** Durations of a task on any other resource, in days. */
 export const Common_Simple_Task_Time = [
   { label: '1天', value: 1 },
   { label: '3天', value: 3 },
@@ -30,20 +30,21 @@ export const Common_Simple_Task_Time = [
 type Node = Pick<ResourceNode, 'id' | 'group_id' | 'type' | 'start_time' | 'task_id' | 'task_type'>;
 const isQuestions = ({ type }: Node) => type === NodeType.questions;
 
-/** The lengths to choose from, and the one that is chosen at first. */
+/** The durations to choose from, and the default. */
 export const lengthsFor = (node: Node) =>
   isQuestions(node)
     ? { lengths: Question_Simple_Task_Time, usual: 120 }
     : { lengths: Common_Simple_Task_Time, usual: 7 };
 
-const at = (moment: number) => new Date(moment).toISOString();
-const endOf = (node: Node, length: number, now: number) => at(now + length * (isQuestions(node) ? MINUTE : DAY));
+const toIso = (moment: number) => new Date(moment).toISOString();
+const endOf = (node: Node, length: number, now: number) =>
+  toIso(now + length * (isQuestions(node) ? MINUTE_MS : DAY_MS));
 
-/** What a question set is published with: the teacher marks it within a week, and the answers show when it ends. */
+/** Default settings for a question set: the teacher marks it within a week, and the answers show when it ends. */
 const paperSettings = (end_time: string, now: number) => ({
   mark_mode: 1,
   mark_count: 1,
-  mark_end_time: at(now + 7 * DAY),
+  mark_end_time: toIso(now + 7 * DAY_MS),
   push_paper: {
     repetition: 2,
     repetition_num: 1,
@@ -64,23 +65,23 @@ function settingsOf(node: Node, end_time: string, now: number) {
   return { activity_node_ids: [id], is_allow_after_submitted: false };
 }
 
-/** The teaching classes for which a live class is held, of all that the course has; none where it is for the whole course. */
+/** The teaching classes that a live class is for; empty if it is for the whole course. */
 export function classesApart(class_ids: string[], all: Pick<TeachingClass, 'class_id'>[]) {
   const held = all.length ? class_ids.filter((id) => all.some(({ class_id }) => class_id === id)) : class_ids;
   return held.length === all.length ? [] : held;
 }
 
-/** A task that begins now for those who can be in the live class: some teaching classes, or everybody in the course. */
+/** A task that starts now, for the teaching classes of the live class or for the whole course. */
 export function newQuickTask(node: Node, length: number, class_ids: string[] = [], now = Date.now()) {
   const { group_id, type } = node;
   const end_time = endOf(node, length, now);
-  const isApart = class_ids.length > 0;
+  const isForClasses = class_ids.length > 0;
   return {
-    start_time: at(now),
+    start_time: toIso(now),
     end_time,
-    assign_to_type: isApart ? Distribution.groups : Distribution.everybody,
-    assign_to_ids: isApart ? class_ids.join() : group_id,
-    ...(isApart && type === NodeType.discussion && { is_class_task: true }),
+    assign_to_type: isForClasses ? Distribution.groups : Distribution.everybody,
+    assign_to_ids: isForClasses ? class_ids.join() : group_id,
+    ...(isForClasses && type === NodeType.discussion && { is_class_task: true }),
     finish_type: 1,
     group_id,
     course_type: 2,
@@ -90,7 +91,9 @@ export function newQuickTask(node: Node, length: number, class_ids: string[] = [
   };
 }
 
-/** Lets a task that has ended run on from now. Question sets name it by its resource, others by its own id. */
+/**
+ * Extends a task that has ended, counted from now. Requests identify question sets by resource, and others by task id.
+ */
 export function longerTask(node: Node, length: number, now = Date.now()) {
   const { id: node_id, group_id, start_time, task_id, task_type } = node;
   const times = { start_time, end_time: endOf(node, length, now), group_id };

@@ -1,6 +1,6 @@
 import { rankBy } from './ranking';
 
-test('equals share a place', () => {
+test('equal students share a rank', () => {
   const students = [3, 9, 3, 1].map((register_count, index) => ({
     user_id: `${index}`,
     learn_length: index,

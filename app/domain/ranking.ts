@@ -13,25 +13,25 @@ export type Measures = Record<Measure, number>;
 export const RankedStudent = record({ user_id: text, ...measures }, { nickname: text });
 export type RankedStudent = Read<typeof RankedStudent>;
 
-/** What so many students have done together. Students learn no more of each other than this. */
+/** Totals over `count` students. Students see only these of each other. */
 export const StudentTotals = record(
   { count: number, ...measures },
   {
-    /** how many of them have learned for how long */
+    /** number of students by study time */
     learn_spans: list(record({ name: text, count: number }, {})),
-    /** the one who was asked for, or who asks */
+    /** the student who was requested, or the user */
     student: RankedStudent,
   },
 );
 export type StudentTotals = Read<typeof StudentTotals>;
 
-/** What one of them does on average; nothing where there are none. */
+/** The average per student; undefined if there are none. */
 export const averageOf = ({ count, learn_length, register_count, task_count }: StudentTotals): Measures | undefined =>
   count > 0
     ? { learn_length: learn_length / count, register_count: register_count / count, task_count: task_count / count }
     : undefined;
 
-/** The students by one measure, with their places. Equals share a place. */
+/** Sorts the students by one measure. Equal ones share a rank. */
 export function rankBy(students: RankedStudent[], measure: Measure) {
   const sorted = [...students].sort((a, b) => b[measure] - a[measure]);
   return sorted.map((student) => ({

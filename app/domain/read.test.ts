@@ -7,15 +7,15 @@ test.each([
   ['an id that is a number', text, 17, '17'],
   ['a text that is a record', text, {}, undefined],
   ['milliseconds', time, new Date(2026, 0, 2, 3, 4, 5).valueOf(), '2026-01-02 03:04:05'],
-  ['a time that is none', time, Number.NaN, undefined],
+  ['an invalid time', time, Number.NaN, undefined],
   ['a number as text', number, '4', 4],
   ['no number', number, '', undefined],
   ['no number', number, 'abc', undefined],
   ['yes', flag, '1', true],
   ['no', flag, 0, false],
   ['neither', flag, 2, undefined],
-  ['a word of ours', oneOf('a', 'b'), 'b', 'b'],
-  ['another word', oneOf('a', 'b'), 'c', undefined],
+  ['a known constant', oneOf('a', 'b'), 'b', 'b'],
+  ['an unknown constant', oneOf('a', 'b'), 'c', undefined],
   ['a missing text', or(text, ''), null, ''],
   ['null', anything, null, undefined],
 
@@ -23,20 +23,25 @@ test.each([
   ['an empty list', list(text), [], []],
   ['a list of nothing but broken entries', list(text), [null, {}], undefined],
   ['null in place of a list', list(text), null, undefined],
-  ['null where nothing is to be listed', listOrNone(text), null, []],
+  ['null for an empty list', listOrNone(text), null, []],
   ['a text in place of a list', listOrNone(text), 'a', undefined],
   ['a wrapped list', listIn('all', text), { all: ['a'], total: 1 }, ['a']],
   ['a wrapper without its list', listIn('all', text), {}, []],
   ['a wrapper with something else in it', listIn('all', text), { all: 'a' }, undefined],
-  ['one that came as a list', first(text), ['a'], 'a'],
+  ['a record wrapped in a list', first(text), ['a'], 'a'],
 
   ['a record', Person, { id: 1, age: '30', extra: null }, { id: '1', age: 30, extra: null }],
-  ['odd fields', Person, { id: 'a', age: {}, friends: null }, { id: 'a' }],
-  ['odd entries below', Person, { id: 'a', friends: [{ id: 2 }, {}] }, { id: 'a', friends: [{ id: '2' }] }],
+  ['fields of the wrong type', Person, { id: 'a', age: {}, friends: null }, { id: 'a' }],
+  [
+    'broken entries in a nested list',
+    Person,
+    { id: 'a', friends: [{ id: 2 }, {}] },
+    { id: 'a', friends: [{ id: '2' }] },
+  ],
   ['a record without its id', Person, { age: 30 }, undefined],
   ['a list in place of a record', Person, [{ id: 'a' }], undefined],
   ['null in place of a record', Person, null, undefined],
 ])('reads %s', (_, reader: (value: unknown) => unknown, sent: unknown, read) => {
-  // Strictly: a field that is left out must not overwrite what was known.
+  // An undefined field would overwrite a known value when records are merged.
   expect(reader(sent)).toStrictEqual(read);
 });

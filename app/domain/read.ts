@@ -1,6 +1,6 @@
 import { readDate } from './dates';
 
-/** Gives a value as the app counts on it, or nothing when it can't be read as that. */
+/** Converts a value to the type that the app expects, or returns undefined if it can't. */
 export type Reader<T> = (value: unknown) => T | undefined;
 /** What a reader gives: `type Course = Read<typeof Course>`. */
 export type Read<R> = R extends Reader<infer T> ? T : never;
@@ -11,7 +11,7 @@ export const text: Reader<string> = (value) => {
   return typeof value === 'number' ? String(value) : undefined;
 };
 
-/** Times as the server usually writes them: such texts can be compared. A number counts milliseconds. */
+/** Times in the server's usual format, which can be compared as strings. A number counts milliseconds. */
 export const time: Reader<string> = (value) => {
   if (typeof value !== 'number') return text(value);
   const date = readDate(value);
@@ -26,10 +26,12 @@ export const number: Reader<number> = (value) => {
 
 const YES: unknown[] = [true, 1, '1', 'true'];
 const NO: unknown[] = [false, 0, '0', 'false'];
-/** Yes or no. Where the server writes them as 2 and 1, they are a `number`. */
+/** Booleans. Where the server sends 2 and 1 instead, use `number`. */
 export const flag: Reader<boolean> = (value) => (YES.includes(value) ? true : NO.includes(value) ? false : undefined);
 
-/** One of a few words that the app itself has written. A server may know more of them: its codes are texts. */
+/**
+ * One of a few constants that the app itself has stored. Use `text` for the server's codes, since it may add new ones.
+ */
 export const oneOf =
   <Word extends string>(...words: Word[]): Reader<Word> =>
   (value) =>
@@ -38,38 +40,44 @@ export const oneOf =
 /** For a field that the app itself may set to null. From the server, null counts as missing here, too. */
 export const orNull = <T>(reader: Reader<T>): Reader<T | null> => reader;
 
-/** For a field that everybody would fill in the same way when it is missing. It is one of the needed ones, then. */
+/**
+ * Replaces a missing or invalid value by a default. List such a field among the `needed` ones, since it is always
+ * there.
+ */
 export const or =
   <T>(reader: Reader<T>, otherwise: T): Reader<T> =>
   (value) =>
     reader(value) ?? otherwise;
 
-/** For what the app only hands on. */
+/** For values that the app only passes on. */
 export const anything: Reader<unknown> = (value) => value ?? undefined;
 
-/** What was left out of the value that is being read. */
-const odd = new Set<string>();
+/** What had to be left out of the value that is being read. */
+const anomalies = new Set<string>();
 
-/** A list, without the entries that can't be read. One of which nothing is left is none: it would show as empty. */
+/**
+ * A list without its unreadable entries. If none of them is readable, neither is the list: it would wrongly show as
+ * empty.
+ */
 export const list =
   <T>(entry: Reader<T>): Reader<T[]> =>
   (value) => {
     if (!Array.isArray(value)) return;
     const read = value.map((each) => entry(each)).filter((each) => each !== undefined);
-    if (read.length < value.length) odd.add('a list has entries that are none');
+    if (read.length < value.length) anomalies.add('a list has unreadable entries');
     return read.length || !value.length ? read : undefined;
   };
 
-/** A list that may be null or left out when nothing is in it. */
+/** A list that may be null or missing when it is empty. */
 export const listOrNone = <T>(entry: Reader<T>): Reader<T[]> => {
   const whole = list(entry);
   return (value) => (value == null ? [] : whole(value));
 };
 
-/** A text that may be null or left out when nothing is in it. */
+/** A text that may be null or missing when it is empty. */
 export const textOrNone: Reader<string> = (value) => (value == null ? '' : text(value));
 
-/** What was made, where the server answers some kinds as a list of one. */
+/** A new record, which the server wraps in a list for some kinds. */
 export const first =
   <T>(made: Reader<T>): Reader<T> =>
   (value) =>
@@ -79,8 +87,8 @@ type Fields = Record<string, Reader<unknown>>;
 type RecordOf<Needed, Others> = { [K in keyof Needed]: Read<Needed[K]> } & { [K in keyof Others]?: Read<Others[K]> };
 
 /**
- * A record. Without one of the `needed` fields it is none; the `others` may be missing. A field that is null or has the
- * wrong type counts as missing; those that aren't named here travel along.
+ * Reads an object. It is unreadable without one of the `needed` fields; the `others` are optional. A field that is null
+ * or has the wrong type counts as missing, and fields that aren't named here are kept.
  */
 export function record<Needed extends Fields, Others extends Fields>(
   needed: Needed,
@@ -89,26 +97,26 @@ export function record<Needed extends Fields, Others extends Fields>(
   const fields = Object.entries({ ...needed, ...others }).map(([name, reader]) => ({ name, reader }));
   return (value) => {
     if (!value || typeof value !== 'object' || Array.isArray(value)) return;
-    // Changed in place, which is faster than a copy: nobody else has seen it yet.
+    // Mutates the value, which is faster than a copy: nobody else has seen it yet.
     const read = value as Record<string, unknown>;
     for (const { name, reader } of fields) {
       const sent = read[name];
       const field = reader(sent);
       if (field === undefined && name in needed) {
-        odd.add(`${name} is missing`);
+        anomalies.add(`${name} is missing`);
         return;
       }
       if (field === sent) continue;
       if (field !== undefined) read[name] = field;
       // Not `= undefined`: `{ ...old, ...changed }` would lose what was known.
       else delete read[name];
-      if (field === undefined && sent !== null) odd.add(`${name} is a ${typeof sent}`);
+      if (field === undefined && sent !== null) anomalies.add(`${name} is a ${typeof sent}`);
     }
     return read as RecordOf<Needed, Others>;
   };
 }
 
-/** The same where the list is all that matters of a record. */
+/** A list that is wrapped in an object. */
 export const listIn = <T>(field: string, entry: Reader<T>): Reader<T[]> => {
   const whole = record({ [field]: listOrNone(entry) }, {});
   return (value) => (value == null ? [] : whole(value)?.[field]);
@@ -120,10 +128,10 @@ export const pageOf = <T>(entry: Reader<T>) => {
   return (value: unknown) => page(value ?? { total: 0 });
 };
 
-/** Reads what has just been parsed, and tells developers what had to be left out. */
+/** Reads parsed JSON, and warns developers about what had to be left out. */
 export function readAs<T>(reader: Reader<T>, value: unknown, source: string) {
-  odd.clear();
+  anomalies.clear();
   const read = reader(value);
-  if (odd.size) console.warn(`Odd data from ${source}: ${[...odd].join(', ')}`);
+  if (anomalies.size) console.warn(`Odd data from ${source}: ${[...anomalies].join(', ')}`);
   return read;
 }

@@ -1,12 +1,12 @@
 import { type Read, type Reader, record, text, time } from './read';
 
-/** Null when nothing was written. When it is left out, there may be a text all the same. */
+/** Null means that the text is empty; a missing field says nothing about it. */
 const content: Reader<string> = (value) => (value === null ? '' : text(value));
 
-/** What a teacher thinks of their own teaching; `content` is rich text. */
+/** A teacher's notes on their own teaching; `content` is rich text. */
 export const Reflection = record({ id: text }, { title: text, content, created_at: time, creator: text });
 export type Reflection = Read<typeof Reflection>;
 
-/** The user's own ones whose title holds what was searched for, blanks included. */
+/** The user's own reflections with the search text in their title. */
 export const findReflections = (all: Reflection[], creator: string | undefined, search: string) =>
   all.filter((one) => one.creator === creator && (!search.trim() || (one.title ?? '').includes(search)));

@@ -6,9 +6,9 @@ const late = task('late', '2026-03-11 08:00');
 const both = { wait_finish: [late], wait_check: [early, late] };
 
 test.each([
-  ['work and marks', both, true, undefined, ['学习任务1: late', '批阅提醒2: early late']],
-  ['no marks for who is only a student', both, false, undefined, ['学习任务1: late']],
-  ['what ends on the chosen day or before', both, true, '2026-03-10 09:00', ['批阅提醒1: early']],
+  ['tasks to finish and to mark', both, true, undefined, ['学习任务1: late', '批阅提醒2: early late']],
+  ['nothing to mark for students', both, false, undefined, ['学习任务1: late']],
+  ['tasks that end by the chosen day', both, true, '2026-03-10 09:00', ['批阅提醒1: early']],
   ['nothing', { wait_finish: [], wait_check: [] }, true, undefined, []],
 ])('reminds of %s', (_, waiting, marks, day, expected) => {
   const sections = remindSections(waiting, marks, day);

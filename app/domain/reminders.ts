@@ -8,10 +8,10 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind.getSec
 type Waiting = { wait_finish: Task[]; wait_check: Task[] };
 export type RemindSection = { key: number; title: string; rows: Task[]; point: Point };
 
-/** What waits for the user, by kind: work first, then marks. Kinds of which nothing waits are left out. */
+/** The user's open tasks in sections: tasks to finish, then tasks to mark. Empty sections are left out. */
 export function remindSections({ wait_finish, wait_check }: Waiting, marks: boolean, lastDay?: DateLike) {
   const end = lastDay && readDate(lastDay).endOf('day');
-  // Deadlines are the last moment of their day, as a rule: that day counts too.
+  // Most deadlines are the last moment of a day, so `lastDay` is included.
   const due = (tasks: Task[]) =>
     end ? tasks.filter(({ end_time }) => end_time && !readDate(end_time).isAfter(end)) : tasks;
   const kinds = [

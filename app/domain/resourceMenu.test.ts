@@ -30,14 +30,14 @@ test.each([
   ['video', stored],
   ['audio', stored],
   ['teachingDesign', `查看学习时长 设置活动标签 设置学生可见 ${often}`],
-] as const)('what can be done with a %s', (kind, all) => {
+] as const)('the menu of a %s, by role', (kind, all) => {
   const type = NodeType[kind];
   for (const staff of [2, 3, 4, 6]) expect(offered({ type }, staff)).toBe(all);
   expect(offered({ type }, 1)).toBe(kind === 'folder' ? '' : '查看学习时长');
   for (const onlooker of [5, 7, 8]) expect(offered({ type }, onlooker)).toBe('');
 });
 
-test('the menu says what is set already', () => {
+test('the menu reflects the current settings', () => {
   const set = { type: NodeType.file, tag: '课前', published: 1, public: 2, download: 2 };
   expect(offered(set)).toBe(`查看学习时长 编辑活动标签 修改发布 取消学生可见 禁止学生下载 ${often}`);
   expect(offered({ tag: ' ' })).toContain('设置活动标签');
@@ -46,9 +46,9 @@ test('the menu says what is set already', () => {
 test.each([
   ['nothing', [], false, false],
   ['only question sets', [{ type: NodeType.questions }], false, false],
-  ['something hidden', [{ public: 2 }, { public: 1 }], true, false],
-  ['nothing hidden', [{ public: 2 }, { type: NodeType.questions }], false, true],
-])('a folder that holds %s', (_, inside, canShow, canHide) => {
+  ['a hidden resource', [{ public: 2 }, { public: 1 }], true, false],
+  ['only visible resources', [{ public: 2 }, { type: NodeType.questions }], false, true],
+])('showing or hiding a folder with %s', (_, inside, canShow, canHide) => {
   const menu = offered({ type: NodeType.folder }, 3, inside);
   expect([menu.includes('设置学生可见'), menu.includes('取消学生可见')]).toEqual([canShow, canHide]);
 });

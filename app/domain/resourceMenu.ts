@@ -15,10 +15,10 @@ const canBeShown = (tree: ResourceNode[], node: ResourceNode) =>
 
 const STORED: number[] = [file, video, audio];
 export const isDownloadable = ({ type, download }: ResourceNode) => STORED.includes(type) && download === YES;
-/** What the server is to be told when the user changes that. */
+/** The value to send when the user toggles it. */
 export const otherDownload = (node: ResourceNode) => (isDownloadable(node) ? NO : YES);
 
-/** One that is not blank. */
+/** The tag, or an empty text if it is blank. */
 export const tagOf = ({ tag }: Pick<ResourceNode, 'tag'>) => (tag?.trim() ? tag : '');
 
 export type ResourceAction =
@@ -35,11 +35,11 @@ export type ResourceAction =
   | 'bindKnowledge'
   | 'report'
   | 'remove';
-/** An entry of the menu that a resource has, by what it does. */
+/** A menu entry; `does` is its action. */
 export type Entry<Action extends string> = { does: Action; text: string; when?: boolean; destroys?: boolean };
-const offered = <Action extends string>(entries: Entry<Action>[]) => entries.filter(({ when = true }) => when);
+const visibleEntries = <Action extends string>(entries: Entry<Action>[]) => entries.filter(({ when = true }) => when);
 
-/** What somebody may do with a resource of a course. Where that is nothing, its row shows no menu. */
+/** The menu of a course resource for a role. If it is empty, the row has no menu button. */
 export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): Entry<ResourceAction>[] {
   const is = (...types: number[]) => types.includes(node.type);
   const time: Entry<ResourceAction> = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
@@ -66,16 +66,16 @@ export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Rol
     { does: 'report', text: '问题反馈', when: !is(folder) },
     { does: 'remove', text: '删除', destroys: true },
   ];
-  return offered(judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all);
+  return visibleEntries(judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all);
 }
 
 type SubgroupAction = 'rename' | 'share' | 'copy' | 'move' | 'remove';
 
-/** The same in a sub-group, where its members do what teachers do in the course. */
+/** The menu of a sub-group's resource, where members may do what teachers do in the course. */
 export function subgroupMenu({ type, is_shared }: ResourceNode, role: Role, mayDelete: boolean) {
   if (judgeRoleIsPreviewWeight(role)) return [];
   const isFolder = type === folder;
-  return offered<SubgroupAction>([
+  return visibleEntries<SubgroupAction>([
     { does: 'rename', text: '重命名' },
     { does: 'share', text: is_shared ? '取消公开' : '公开资源', when: !isFolder && role !== STUDENT },
     { does: 'copy', text: '文档复制', when: !isFolder && type !== discussion },
@@ -84,10 +84,12 @@ export function subgroupMenu({ type, is_shared }: ResourceNode, role: Role, mayD
   ]);
 }
 
-type Deleting = { user?: string; role: Role; members: Member[]; course: Partial<Course> };
+type DeleteContext = { user?: string; role: Role; members: Member[]; course: Partial<Course> };
 
-/** Who made a resource or the course may delete it, and so may those who stand above its maker. */
-export function mayDeleteResource({ creator = '' }: ResourceNode, { user = '', role, members, course }: Deleting) {
+/**
+ * The creators of the resource and of the course may delete it, and so may members with a higher role than its creator.
+ */
+export function mayDeleteResource({ creator = '' }: ResourceNode, { user = '', role, members, course }: DeleteContext) {
   if (user && (user === creator || user === course.creator)) return true;
   return judgeMemberRoleWeight(user, creator, members, role);
 }

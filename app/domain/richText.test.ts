@@ -26,7 +26,7 @@ test.each([
   ['{"blocks":[],"entityMap":{"0":{}}}', true],
   ['{}', false],
   [undefined, false],
-])('says whether %s holds anything: %s', (text, holds) => {
+])('whether %s has visible content: %s', (text, holds) => {
   expect(hasValuableContent(text)).toBe(holds);
 });
 

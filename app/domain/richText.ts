@@ -2,15 +2,15 @@ import { readRecord } from './json';
 import { list, record, text as words } from './read';
 
 const Blocks = list(record({}, { type: words, text: words }));
-/** What the web's editor has written. People may type such texts too, with anything in them. */
+/** Parses text from the web editor. Users can also type JSON, so its fields can't be trusted. */
 function readRichText(text?: string | null) {
   const rich = readRecord(text);
   return rich && { blocks: Blocks(rich.blocks) ?? [], entityMap: rich.entityMap };
 }
 
 /**
- * The words of a text, a line for each paragraph; empty when there are none.
- * Long texts come as they were typed, or as the JSON of the web's editor.
+ * The plain text, with one line per paragraph; empty if it is blank. Texts are stored either as typed, or as the JSON
+ * of the web editor.
  */
 export function translateRichText(text?: string | null) {
   const rich = readRichText(text);
@@ -18,7 +18,7 @@ export function translateRichText(text?: string | null) {
   return plain.trim() && plain;
 }
 
-/** Whether there is anything to see in a text: words, or a picture or formula that stands between them. */
+/** Whether a text has any visible content: words, or an embedded picture or formula. */
 export function hasValuableContent(text?: string | null) {
   const rich = readRichText(text);
   if (!rich) return Boolean(text?.trim());

@@ -1,7 +1,7 @@
 import type { Role } from './records';
 import { ASSISTANT, CREATOR, judgeRoleHasCourseOperationWeight, STUDENT, TEACHER, VISITOR } from './roles';
 
-/** Who may do what in a course. Screens show and allow what is said here; the school decides in the end. */
+/** Permissions by role. Screens follow these; the server enforces its own. */
 
 const everybody = () => true;
 const only =
@@ -13,7 +13,7 @@ const allBut =
   (role: Role) =>
     !roles.includes(role);
 
-/** The entries that somebody may open, in their order. */
+/** The entries that a role may open, in their order. */
 const openTo =
   <Entry extends string>(rights: Record<Entry, (role: Role) => boolean>) =>
   (role: Role) =>
@@ -36,10 +36,10 @@ export const toolsOf = openTo({
 });
 export type Tool = ReturnType<typeof toolsOf>[number];
 
-/** Whoever supervises a course that is their own may still change it: for that, only their role in it counts. */
+/** A supervisor may also teach the course, so only `roleInCourse` decides whether they may change it. */
 export const settingRights = (role: Role, roleInCourse?: Role) => ({
   mayChange: judgeRoleHasCourseOperationWeight(roleInCourse),
-  /** for others the settings tell about the course */
+  /** others see the settings as information about the course */
   isStaff: only(ASSISTANT, CREATOR, TEACHER)(role),
   seesAccess: role !== STUDENT,
 });

@@ -21,16 +21,16 @@ test.each([
   expect(judgeMemberRoleWeight(operator, target, course, 3)).toBe(allowed);
 });
 
-test('without a list of members, the role alone decides', () => {
+test('while the members are loading, the role alone decides', () => {
   expect([1, 2, 5].map((role) => judgeMemberRoleWeight('a', 'b', [], role))).toEqual([false, true, false]);
 });
 
-test('a role that is not known yet has no name, and may operate the course', () => {
+test('an unknown role has no name, and may change the course', () => {
   expect(getMemberRole(9)).toBe('');
   expect([undefined, 9, 6, 1, 7].map(judgeRoleHasCourseOperationWeight)).toEqual([true, true, true, false, false]);
 });
 
-test('members stand by role, then by presence, then by name', () => {
+test('members are sorted by role, then online first, then by name', () => {
   const rows = [
     member('c', 1, { nickname: '安' }),
     member('b', 1, { nickname: '赵', online: 1 }),

@@ -2,7 +2,7 @@ import type { Member, Role } from './records';
 
 export const STUDENT: Role = 1;
 export const ASSISTANT: Role = 2;
-/** Whoever opened the course. */
+/** Opened the course. */
 export const CREATOR: Role = 3;
 export const TEACHER: Role = 4;
 export const SUPERVISOR: Role = 5;
@@ -10,7 +10,7 @@ export const ADMINISTRATOR: Role = 6;
 export const VISITOR: Role = 7;
 export const REVIEWER: Role = 8;
 
-/** What people are in a course: their name, and the order in which lists show them. */
+/** Names of the roles, and their order in lists. */
 const ROLES: Partial<Record<Role, { name: string; rank: number }>> = {
   [STUDENT]: { name: '学生', rank: 5 },
   [ASSISTANT]: { name: '助教', rank: 3 },
@@ -26,7 +26,7 @@ type MaybeRole = Role | undefined;
 export const getMemberRole = (role: MaybeRole) => ROLES[role ?? 0]?.name ?? '';
 export const roleToSorter = (role: MaybeRole) => ROLES[role ?? 0]?.rank ?? 0;
 
-const among =
+const isOneOf =
   (...roles: Role[]) =>
   (role: MaybeRole) =>
     role !== undefined && roles.includes(role);
@@ -34,23 +34,23 @@ const among =
 /** Visitors have no role in a course, or one of their own. */
 export const isVisitor = (role: MaybeRole) => !role || role === VISITOR;
 /** May only look. */
-export const judgeRoleIsPreviewWeight = among(SUPERVISOR, VISITOR, REVIEWER);
+export const judgeRoleIsPreviewWeight = isOneOf(SUPERVISOR, VISITOR, REVIEWER);
 /** Is no member of the course. */
-export const judgeRoleIsSpecial = among(SUPERVISOR, ADMINISTRATOR, REVIEWER);
-/** May change the course; so may a role that isn't known yet, for the server decides in the end. */
+export const judgeRoleIsSpecial = isOneOf(SUPERVISOR, ADMINISTRATOR, REVIEWER);
+/** May change the course. True while the role is loading, since the server has the last word. */
 export const judgeRoleHasCourseOperationWeight = (role: MaybeRole) =>
   role !== STUDENT && !judgeRoleIsPreviewWeight(role);
 
-const teaches = among(ASSISTANT, CREATOR, TEACHER);
+const isTeachingStaff = isOneOf(ASSISTANT, CREATOR, TEACHER);
 
-/** Whose things a member may change or delete, by the role of their owner. */
-const MAY_TOUCH: Partial<Record<Role, (role: MaybeRole) => boolean>> = {
-  [STUDENT]: teaches,
-  [ASSISTANT]: among(CREATOR, TEACHER),
-  [TEACHER]: among(CREATOR),
-  [SUPERVISOR]: teaches,
-  [VISITOR]: teaches,
-  [REVIEWER]: teaches,
+/** Who may change or delete what belongs to a member, by the role of its owner. */
+const MAY_CHANGE: Partial<Record<Role, (role: MaybeRole) => boolean>> = {
+  [STUDENT]: isTeachingStaff,
+  [ASSISTANT]: isOneOf(CREATOR, TEACHER),
+  [TEACHER]: isOneOf(CREATOR),
+  [SUPERVISOR]: isTeachingStaff,
+  [VISITOR]: isTeachingStaff,
+  [REVIEWER]: isTeachingStaff,
 };
 
 export function judgeMemberRoleWeight(
@@ -59,24 +59,24 @@ export function judgeMemberRoleWeight(
   members: Member[],
   operatorRole: MaybeRole,
 ) {
-  if (members.length === 0) return teaches(operatorRole);
+  if (members.length === 0) return isTeachingStaff(operatorRole);
   const operator = members.find(({ user_id }) => user_id === operatorId);
   const target = members.find(({ user_id }) => user_id === targetId);
   if (!operator) return false;
-  return target ? (MAY_TOUCH[target.role ?? 0]?.(operator.role) ?? false) : teaches(operator.role);
+  return target ? (MAY_CHANGE[target.role ?? 0]?.(operator.role) ?? false) : isTeachingStaff(operator.role);
 }
 
-/** A browser takes long to read how Chinese is sorted: only once somebody is. */
-let names: Intl.Collator | undefined;
+/** Created on first use, since a Chinese collator takes browsers long to load. */
+let collator: Intl.Collator | undefined;
 const compareNames = (a = '', b = '') => {
-  names ??= new Intl.Collator('zh');
-  return names.compare(a, b);
+  collator ??= new Intl.Collator('zh');
+  return collator.compare(a, b);
 };
 const presence = ({ online, online_status }: Member) => online ?? Number(online_status === 'Online');
 
 /**
- * By role, then whoever is online first, then by name. Those who were seen `before` stay where they stood then, whether or
- * not they are still online.
+ * Sorts by role, then online members first, then by name. Members in `before` count as online if they were so then, so
+ * that rows don't jump.
  */
 export function sortMemberByRule(members: Member[], before?: ReadonlyMap<string, Member>) {
   const presenceOf = (member: Member) => presence(before?.get(member.user_id) ?? member);

@@ -4,7 +4,7 @@ test.each([
   ['https://a.example/x', {}],
   ['https://a.example/x?a=1&&b=2&c&=3&b=4', { a: '1', b: '4', '': '3' }],
   ['https://a.example/x?a=%31=2?b=3', { a: '%31' }],
-])('the query of %s is read as it stands', (link, fields) => {
+])('the query of %s is not decoded', (link, fields) => {
   expect(resolveScanLink(link)).toEqual(fields);
 });
 

@@ -1,10 +1,7 @@
 import { readRecord } from './json';
 import { number, oneOf, type Read, record, text } from './read';
 
-/**
- * The fields in the query of a scanned address, as they stand there. The platform writes them behind one "?", with one or
- * two ampersands between them.
- */
+/** The raw query fields of a scanned URL. The platform separates them by one or two ampersands. */
 export function resolveScanLink(link: string): Record<string, string> {
   const [, query = ''] = link.split('?');
   return Object.fromEntries(
@@ -33,11 +30,11 @@ export const ScannedCode = record(
 );
 export type ScannedCode = Read<typeof ScannedCode>;
 
-/** What a text leads to that somebody has scanned. */
+/** What a scanned text leads to. */
 export type Scanned =
   | { kind: 'code'; code: ScannedCode }
   | { kind: 'questionBank' | 'sharedDocument' | 'courseResource' }
-  /** an address of the platform whose code says nothing that the app knows */
+  /** a URL of the platform with fields that the app doesn't know */
   | { kind: 'unknownCode' }
   /** any other text, perhaps an address */
   | { kind: 'other' }

@@ -58,7 +58,7 @@ export const PlatformSchool = record(
 );
 export type PlatformSchool = Read<typeof PlatformSchool>;
 
-/** The platform lists one more school, for people who have none. Nobody chooses it. */
+/** Removes the platform's pseudo school for people without one. */
 export const realSchools = <School extends { schoolName: string }>(schools: School[]) =>
   schools.filter(({ schoolName }) => schoolName !== '自由用户');
 
@@ -76,7 +76,7 @@ export type Domain = Read<typeof Domain>;
 export const Department = record({ departmentCode: text, departmentName: text }, {});
 export type Department = Read<typeof Department>;
 
-/** What somebody is at one of their schools. */
+/** The user's place at one of their schools. */
 export const SchoolPlace = record(
   { schoolId: text, schoolName: text },
   {
@@ -90,6 +90,6 @@ export const SchoolPlace = record(
 );
 export type SchoolPlace = Read<typeof SchoolPlace>;
 
-/** A wish to join a school that its office has not answered yet. */
+/** An application to join a school that hasn't been answered yet. */
 export const SchoolApplication = record({ schoolId: text }, { schoolName: text, applyTime: time });
 export type SchoolApplication = Read<typeof SchoolApplication>;

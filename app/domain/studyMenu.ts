@@ -2,7 +2,7 @@ import { MOOC } from './courses';
 import type { Course, Role } from './records';
 import { STUDENT } from './roles';
 
-/** What a course tells of how its students learn, in the order of the menu. */
+/** The entries of a course's study menu, in their order. */
 const entries = {
   portrait_my: '我的画像',
   rank: '排行榜',

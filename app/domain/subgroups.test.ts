@@ -23,6 +23,6 @@ test.each([
   [3, 3, '创建小组失败，同一分组方案下小组数量不能超过课程成员数（3个）'],
   [99, 100, undefined],
   [100, 3, '创建小组失败，同一分组方案下小组数量不能超过100个'],
-])('of %d groups for %d students there can be one more: %s', (count, students, reason) =>
+])('adding a group to %d others with %d students: %s', (count, students, reason) =>
   expect(reasonAgainstGroup(count, students)).toBe(reason),
 );

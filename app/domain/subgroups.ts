@@ -1,6 +1,6 @@
 import type { Subgroup, SubgroupSchema } from './records';
 
-/** How the groups of a scheme come about: a teacher places the members, chance does, or they choose themselves. */
+/** How members get into groups: placed by a teacher, at random, or by their own choice. */
 export const ASSIGNED = 1;
 export const RANDOM = 2;
 export const FREE = 3;
@@ -11,21 +11,21 @@ export const SCHEMA_TYPES = [
 ];
 export const schemaTypeName = (type?: number) => SCHEMA_TYPES.find(({ value }) => value === type)?.label;
 
-/** How the server tells the course's own schemes from its teaching classes, which it shows as a scheme too. */
+/** `schema_type`: the server also lists the teaching classes as a scheme. */
 const OWN = 1;
 export const ownSchemas = (schemas: SubgroupSchema[]) => schemas.filter(({ schema_type }) => schema_type === OWN);
 const CLASSES = 2;
-export const isOfClasses = ({ schema_type }: SubgroupSchema) => schema_type === CLASSES;
+export const isClassSchema = ({ schema_type }: SubgroupSchema) => schema_type === CLASSES;
 /** The scheme that stands for the teaching classes. */
-export const classSchemaId = (schemas: SubgroupSchema[]) => schemas.find(isOfClasses)?.id ?? '';
+export const classSchemaId = (schemas: SubgroupSchema[]) => schemas.find(isClassSchema)?.id ?? '';
 
-/** `lock` of a scheme whose title, groups and members can't be changed, and of any other. */
+/** Values of `lock`: the title, groups and members of a locked scheme can't be changed. */
 export const LOCKED = 2;
 export const UNLOCKED = 1;
 
 export const SCHEMA_TITLE = { subject: '分组方案标题', max: 8 };
 
-/** Students see the schemes in which they have a sub-group, and those in which they choose one; others see all. */
+/** Students see only the schemes in which they have a sub-group or can choose one. */
 export const visibleSchemas = (schemas: SubgroupSchema[]) =>
   schemas.filter(({ is_student, is_joined, type }) => !is_student || is_joined || type === FREE);
 
@@ -37,7 +37,7 @@ export const byNumber = (subgroups: Subgroup[] = []) =>
   [...subgroups].sort((a, b) => (a.group_number ?? 0) - (b.group_number ?? 0));
 
 export type Place = { group_id: string; schema_id: string; subgroup_id: string };
-/** A sub-group as the server names it. */
+/** The ids of a sub-group under the server's field names. */
 export const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
   group_id,
   subgroup_schemas_id: schema_id,
@@ -47,17 +47,16 @@ export const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
 export const countMembers = (subgroups: Subgroup[]) =>
   subgroups.reduce((sum, { actual_member_counts = 0 }) => sum + actual_member_counts, 0);
 
-/** The most groups that a scheme may have. */
-export const MOST_GROUPS = 100;
+export const MAX_GROUPS = 100;
 
-/** Why no further group can be made in a scheme that has `count` of them; a group needs a student at least. */
+/** Why no further group can be added to a scheme with `count` groups: each group needs at least one student. */
 export function reasonAgainstGroup(count: number, students: number) {
-  if (count >= MOST_GROUPS) return `创建小组失败，同一分组方案下小组数量不能超过${MOST_GROUPS}个`;
+  if (count >= MAX_GROUPS) return `创建小组失败，同一分组方案下小组数量不能超过${MAX_GROUPS}个`;
   if (count >= students) return `创建小组失败，同一分组方案下小组数量不能超过课程成员数（${students}个）`;
   return undefined;
 }
 
-/** The next group of a scheme, as it is made by hand. Where groups were deleted, the number after the last may be taken. */
+/** The next group that is added by hand. If groups were deleted, the number after the count may be taken. */
 export function nextSubgroup({ id, group_id }: SubgroupSchema, groups: Subgroup[], creator_id: string) {
   const taken = groups.map(({ group_number }) => group_number);
   let group_number = groups.length + 1;

@@ -5,12 +5,12 @@ const count = (resourceTypeName: string, resourceCount: number) => ({ resourceTy
 
 test.each([
   [
-    'slides and whiteboards count among the others',
+    'slides and whiteboards are added to the category of others',
     [count('幻灯片资源', 5), count('白板资源', 2), count('其他资源', 1), count('视频资源', 3)],
     { total: 11, categories: [count('其他资源', 8), count('视频资源', 3)] },
   ],
   [
-    'without others they count in the total alone, and what is not there has no place',
+    'without that category they only count in the total, and empty categories are left out',
     [count('幻灯片资源', 4), count('视频资源', 3), count('音频资源', 0)],
     { total: 7, categories: [count('视频资源', 3)] },
   ],
@@ -34,7 +34,7 @@ const template = readAs(
 ) as SupervisorTemplate;
 const picture = (name: string, sort: number) => ({ id: name, attachmentUrl: `store/${name}`, addTime: 'then', sort });
 
-test('a feedback keeps what was given, asks for what is missing, and is sent as it shows', () => {
+test('a stored feedback keeps its grades, gets missing criteria, and sends its pictures in order', () => {
   const feedback = {
     id: 'f1',
     supervisorResultDetailList: [

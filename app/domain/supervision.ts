@@ -67,7 +67,7 @@ export function foldResources(counts: SiteResourceCount[]) {
 
 /* Feedback on a course */
 
-/** A criterion. Those with others below them are headings; the last ones are graded. */
+/** A criterion. Only the leaves are graded; the others are headings. */
 export type Indicator = { id: string; content?: string; childList: Indicator[] };
 export const Indicator: Reader<Indicator> = record(
   { id: text, childList: listOrNone((child) => Indicator(child)) },
@@ -77,7 +77,7 @@ export const Indicator: Reader<Indicator> = record(
 export const IndicatorGrade = record({ id: text, content: or(text, '') }, {});
 export type IndicatorGrade = Read<typeof IndicatorGrade>;
 
-/** By what a school has its courses supervised. A school that has nothing set up may answer with an empty record. */
+/** The form with which a school's courses are supervised. A school without one may send an empty object. */
 export const SupervisorTemplate = record(
   {
     templateContentList: listOrNone(Indicator),
@@ -123,7 +123,7 @@ export const feedbackTitle = ({ supervisorUserName = '', addtime }: SupervisorRe
 /** A picture with the address at which it shows. A new one has no id yet. */
 export type Picture = Attachment & { url: string };
 
-/** What is filled in. */
+/** The state of the feedback form. */
 export type FeedbackForm = {
   details: Detail[];
   comprehensiveScore?: string;
@@ -134,7 +134,7 @@ export type FeedbackForm = {
 const leavesOf = (indicators: Indicator[]): Indicator[] =>
   indicators.flatMap((one) => (one.childList.length ? leavesOf(one.childList) : one));
 
-/** The form for a new feedback, or for one that is there. What was given for criteria that are gone stays in it. */
+/** Opens the form for a new or existing feedback. Grades for criteria that have been removed since are kept. */
 export function openForm(
   template: SupervisorTemplate,
   feedback: SupervisorResult | undefined,
@@ -164,10 +164,15 @@ export const withGrade = (form: FeedbackForm, indicator: string, result: string)
 
 export const isComplete = ({ details }: FeedbackForm) => details.every(({ result }) => result !== '');
 
-type About = { siteId?: string; supervisorUserId?: string; template: SupervisorTemplate; feedback?: SupervisorResult };
+type FeedbackContext = {
+  siteId?: string;
+  supervisorUserId?: string;
+  template: SupervisorTemplate;
+  feedback?: SupervisorResult;
+};
 
-/** The feedback as it is sent; with an `id` it takes the place of the stored one. */
-export const feedbackBody = (form: FeedbackForm, { siteId, supervisorUserId, template, feedback }: About) => {
+/** The request for a feedback; with an `id` it replaces the stored one. */
+export const feedbackBody = (form: FeedbackForm, { siteId, supervisorUserId, template, feedback }: FeedbackContext) => {
   const images = form.pictures.map(({ id = '', supervisorResultId = '', sort = '', ...picture }, index) => ({
     ...picture,
     id,

@@ -37,9 +37,9 @@ test.each<[string, TaskDetails, string[]]>([
     { assign_to_type: 3, detail_tasks: [{ assign_to_id: 'math', extra: by({ bob: '3', tom: '4' }) }] },
     ['Ann 1 -', 'Bob 2 3', 'Cid 1 -'],
   ],
-  ['everybody, of whom the school tells nothing', { assign_to_type: 3, detail_tasks: [] }, []],
+  ['everybody, without any details', { assign_to_type: 3, detail_tasks: [] }, []],
   [
-    'single students, without those who are none any more',
+    'single students, without members who are no longer students',
     {
       assign_to_type: 1,
       detail_tasks: [
@@ -51,7 +51,7 @@ test.each<[string, TaskDetails, string[]]>([
     ['Bob 2 3', 'Ann 1 -'],
   ],
   [
-    'groups in which each finishes for himself: finished with the last one',
+    'groups whose members finish on their own: done with the last one',
     {
       assign_to_type: 2,
       finish_type: 1,
@@ -76,12 +76,12 @@ test.each<[string, TaskDetails, string[]]>([
     },
     ['New/1 2 -', 'New/2 2 4', 'Old/1 1 -'],
   ],
-  ['nobody that the app knows of', { assign_to_type: 9, detail_tasks: [{ assign_to_id: 'x' }] }, []],
+  ['an unknown kind of recipients', { assign_to_type: 9, detail_tasks: [{ assign_to_id: 'x' }] }, []],
 ])('a task for %s', (_, task, rows) => {
   expect(buildArchiveRows(task, people).map(shown)).toEqual(rows);
 });
 
-test.each([{ type: 9 }, { node_type: 9 }])('a video tells how long it was watched: %j', (kind) => {
+test.each([{ type: 9 }, { node_type: 9 }])('a task on a video has the watched time: %j', (kind) => {
   const watched_record = [{ user_id: 'bob', watched_duration: 30 }];
   const all = { assign_to_type: 3, detail_tasks: [{ assign_to_id: 'math' }], watched_record, ...kind };
   expect(buildArchiveRows(all, people).map((row) => row.watched_duration)).toEqual([0, 30, 0]);
@@ -90,7 +90,7 @@ test.each([{ type: 9 }, { node_type: 9 }])('a video tells how long it was watche
   expect(group?.watched_duration).toBe(90);
 });
 
-test('a task for everybody may name nobody', () => {
+test('a task for everybody can lack the id of its recipient', () => {
   const task = TaskDetails({ assign_to_type: 3, detail_tasks: [{ assign_to_id: null, extra: by({ bob: '3' }) }] });
   expect(buildArchiveRows(task as TaskDetails, people).map(shown)).toEqual(['Ann 1 -', 'Bob 2 3', 'Cid 1 -']);
 });

@@ -5,9 +5,9 @@ import { byNumber } from './subgroups';
 import { FINISHED } from './tasks';
 import { NodeType } from './tree';
 
-const OPEN = 1;
+const UNFINISHED = 1;
 
-/** How far a student or a group is with a task. */
+/** The progress of a student or group. */
 export type ArchiveRow = {
   id: string;
   name: string;
@@ -18,11 +18,11 @@ export type ArchiveRow = {
   finish_time?: string;
   /** in seconds, for videos */
   watched_duration?: number;
-  /** of a group in which everybody finishes for himself */
+  /** of a group whose members each finish on their own */
   members?: ArchiveRow[];
 };
 
-/** A task tells of people and groups by their ids alone. */
+/** Tasks refer to people and groups only by id; this resolves them. */
 export type CoursePeople = {
   members: Member[];
   classes: TeachingClass[];
@@ -30,14 +30,14 @@ export type CoursePeople = {
   subgroups: { id: string; data: Subgroup[] }[];
 };
 
-type Part = TaskDetails['detail_tasks'][number];
+type TaskPart = TaskDetails['detail_tasks'][number];
 type Finisher = { user_id: string; finish_time?: string };
-const finishersOf = ({ extra }: Part): Finisher[] => extra?.finish_info ?? [];
-const isFinished = ({ finish_count = 0, total_count = 0 }: Part) => total_count > 0 && finish_count >= total_count;
-const stateOf = (isDone: boolean) => (isDone ? FINISHED : OPEN);
-const latest = <Row extends { finish_time?: string }>(rows: Row[]) => sortedBy(rows, 'finish_time', 'desc');
+const finishersOf = ({ extra }: TaskPart): Finisher[] => extra?.finish_info ?? [];
+const isFinished = ({ finish_count = 0, total_count = 0 }: TaskPart) => total_count > 0 && finish_count >= total_count;
+const stateOf = (isDone: boolean) => (isDone ? FINISHED : UNFINISHED);
+const byLatestFinish = <Row extends { finish_time?: string }>(rows: Row[]) => sortedBy(rows, 'finish_time', 'desc');
 
-/** The students of a course by id, as rows of somebody who has not begun. */
+/** The students of a course by id, as rows that haven't finished. */
 function studentRows({ type, node_type, watched_record = [] }: TaskDetails, { members, classes }: CoursePeople) {
   const classNames = new Map(classes.map(({ class_id, class_name }) => [class_id, class_name]));
   const watched = new Map(watched_record.map(({ user_id, watched_duration }) => [user_id, watched_duration]));
@@ -51,20 +51,20 @@ function studentRows({ type, node_type, watched_record = [] }: TaskDetails, { me
         name,
         class_id,
         class_name: classNames.get(class_id ?? ''),
-        finish: OPEN,
+        finish: UNFINISHED,
         ...(isVideo && { watched_duration: watched.get(id) ?? 0 }),
       },
     ]),
   );
 }
 
-/** The same people, with what is known of those who have finished. */
+/** Marks the rows of those who have finished. */
 function withFinishers(rows: ArchiveRow[], finishers: Finisher[]) {
   const times = new Map(finishers.map(({ user_id, finish_time }) => [user_id, finish_time]));
   return rows.map((row) => (times.has(row.id) ? { ...row, finish: FINISHED, finish_time: times.get(row.id) } : row));
 }
 
-/** The groups of a course by id, scheme by scheme. */
+/** The names of the groups by id, sorted by scheme. */
 const groupNames = ({ schemas, subgroups }: CoursePeople) =>
   new Map(
     schemas.flatMap(({ id: schema_id, title = '' }) =>
@@ -75,11 +75,11 @@ const groupNames = ({ schemas, subgroups }: CoursePeople) =>
     ),
   );
 
-/** Everybody who has a task, or every group. Who has left the course is left out. */
+/** One row for each student or group that has the task, without those who have left the course. */
 export function buildArchiveRows(task: TaskDetails, people: CoursePeople): ArchiveRow[] {
   const { assign_to_type, finish_type, detail_tasks: parts } = task;
   const [first] = parts;
-  // Without any, nothing is known of who has finished.
+  // Without details it is unknown who has finished.
   if (!first) return [];
   const students = studentRows(task, people);
 
@@ -102,7 +102,7 @@ export function buildArchiveRows(task: TaskDetails, people: CoursePeople): Archi
       const name = names.get(id);
       if (name === undefined) return [];
       const known = subgroup_members.flatMap((user_id) => students.get(user_id) ?? []);
-      const members = latest(withFinishers(known, finishersOf(part)));
+      const members = byLatestFinish(withFinishers(known, finishersOf(part)));
       const isDone = isFinished(part);
       return { id, name, finish: stateOf(isDone), finish_time: isDone ? members[0]?.finish_time : undefined, members };
     });
@@ -115,14 +115,14 @@ export function buildArchiveRows(task: TaskDetails, people: CoursePeople): Archi
     const part = byGroup.get(id);
     if (!part) return [];
     const isDone = isFinished(part);
-    const finish_time = isDone ? latest(finishersOf(part))[0]?.finish_time : undefined;
+    const finish_time = isDone ? byLatestFinish(finishersOf(part))[0]?.finish_time : undefined;
     const watched_duration = isVideo ? part.total_watched_time : undefined;
     return { id, name, finish: stateOf(isDone), finish_time, watched_duration };
   });
 }
 
 export const finishedIn = (rows: ArchiveRow[]) => rows.filter(({ finish }) => finish === FINISHED);
-export const unfinishedIn = (rows: ArchiveRow[]) => rows.filter(({ finish }) => finish === OPEN);
+export const unfinishedIn = (rows: ArchiveRow[]) => rows.filter(({ finish }) => finish === UNFINISHED);
 
 type Narrowing = { class_id?: string; finish?: number; name?: string };
 export const narrowArchive = (rows: ArchiveRow[], { class_id, finish, name = '' }: Narrowing) =>

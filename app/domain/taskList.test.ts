@@ -34,15 +34,15 @@ const tasks = (
 ).map((task): Task => ({ ...plain, ...task, _formatKey: 'teacher' }));
 
 test.each<[string, Partial<TaskFilter>, string]>([
-  ['latest first, equal ones as they came', {}, 'home exam done film'],
-  ['by name: downwards, by its characters', sortTasks(1), 'home exam film done'],
-  ['by another time after that: the latest again', { ...sortTasks(1), ...sortTasks(4) }, 'film exam home done'],
-  ['as they came', { sortType: 0 }, 'film home exam done'],
+  ['latest first, equal ones in their old order', {}, 'home exam done film'],
+  ['by name, ascending by character code', sortTasks(1), 'home exam film done'],
+  ['by a time after that, latest first again', { ...sortTasks(1), ...sortTasks(4) }, 'film exam home done'],
+  ['unsorted', { sortType: 0 }, 'film home exam done'],
   ['one type', { filterType: 2 }, 'home done'],
-  ['what is over', { taskStatus: 1 }, 'done'],
-  ['what runs, marks by students included', { taskStatus: 3 }, 'home film'],
-  ['what is finished, which teachers never are', { taskStatus: 4 }, ''],
-  ['names that hold the text as it was typed', { searchTaskName: 'a ' }, 'exam'],
+  ['ended tasks', { taskStatus: 1 }, 'done'],
+  ['running tasks, also while students mark', { taskStatus: 3 }, 'home film'],
+  ['finished tasks, of which teachers have none', { taskStatus: 4 }, ''],
+  ['names with the search text, blanks included', { searchTaskName: 'a ' }, 'exam'],
   ['all names for blanks', { searchTaskName: '  ' }, 'home exam done film'],
 ])('lists %s', (_, filter, found) => {
   const rows = getFilterTaskList(tasks, { ...latestTasks, ...filter });

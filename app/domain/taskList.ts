@@ -5,7 +5,7 @@ import { STUDENT } from './roles';
 import { getTimeState } from './taskState';
 import { FINISHED, TaskType } from './tasks';
 
-/** What a list says of a task: teachers see where it stands in its time, students how far they are with it. */
+/** The status of a task: teachers see its phase, students their own progress. */
 export function getProcessState(task: Task) {
   const state = getTimeState(task);
   if (task._formatKey === 'teacher') return state;
@@ -19,10 +19,10 @@ const stateColors: Record<string, string> = { 已完成: colors.GREEN, 已批阅
 export const getProcessColor = (state = '') =>
   RUNNING.includes(state) ? colors.YELLOW : (stateColors[state] ?? colors.BLUE);
 
-/* How users narrow a list */
+/* Filters */
 
 const ALL_TYPES = 0;
-/** No type of task: answers that everybody may read. */
+/** Not a type of task: this tab lists answers that are shown to everybody. */
 export const SHOWCASE = 7;
 export const taskTabs = [
   { key: ALL_TYPES, title: '全部' },
@@ -34,7 +34,7 @@ export const taskTabs = [
   { key: TaskType.discussion, title: '讨论' },
   { key: SHOWCASE, title: '示范答卷展示' },
 ];
-/** MOOC courses have no live classes, and show no answers around. */
+/** MOOC courses have no live classes and no shared answers. */
 export const taskMoocTabs = taskTabs.filter(({ key }) => key !== TaskType.practice && key !== SHOWCASE);
 
 const BY_NAME = 1;
@@ -87,7 +87,7 @@ export const latestTasks: TaskFilter = {
   searchTaskName: '',
 };
 
-/** Names are read downwards, times from the latest. */
+/** Sorting by another field: names ascending, times latest first. */
 export const sortTasks = (sortType: number): Partial<TaskFilter> => ({
   sortType,
   orderType: sortType === BY_NAME ? 'asc' : 'desc',

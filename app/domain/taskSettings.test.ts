@@ -89,7 +89,7 @@ const published = (saved: SavedSettings = {}) => ({ isPublished: true, saved });
 
 test.each<Change>([
   [
-    'another type starts now, with its own length and results',
+    'another type starts now, with its own duration and results',
     'question',
     { startDate: at(1), markMode: 1 },
     { taskType: 4 },
@@ -106,7 +106,7 @@ test.each<Change>([
     },
   ],
   [
-    'an exercise takes five minutes, and its results wait for the marks of students',
+    'an exercise takes five minutes, and results wait for marking by students',
     'question',
     { markMode: 3, markEndTime: at(20) },
     { taskType: 3 },
@@ -131,7 +131,7 @@ test.each<Change>([
     { isOver: true },
   ],
   [
-    'in a hurry the results stay where they were',
+    'on the quick page another type keeps the time of the results',
     'quick',
     {},
     { taskType: 5 },
@@ -147,14 +147,14 @@ test.each<Change>([
     },
   ],
   [
-    'results at once allow one answer',
+    'immediate results allow a single attempt',
     'question',
     { endDate: at(5) },
     { reviewType: 2 },
     { change: { reviewType: 2, intervalDate: at(5), showStandardAnswer: true, repeatTime: 1 } },
   ],
   [
-    'other results give back as many answers as the server has',
+    'other results restore the saved number of attempts',
     'question',
     { endDate: at(5), repeatTime: 1 },
     { reviewType: 1 },
@@ -162,21 +162,21 @@ test.each<Change>([
     published({ repeatTime: 7 }),
   ],
   [
-    'in a hurry results at once end the marks of students',
+    'on the quick page immediate results end marking by students',
     'quick',
     { endDate: at(5), markMode: 4 },
     { reviewType: 2 },
     { change: { reviewType: 2, intervalDate: endOf(9), showStandardAnswer: true, repeatTime: 1, markMode: 1 } },
   ],
   [
-    'no results at once while students mark',
+    'immediate results are refused while students mark',
     'question',
     { markMode: 4 },
     { reviewType: 2 },
     { refused: '设置学生自评或互评时，无法选择提交后公布答案' },
   ],
   [
-    '… nor while the server says so',
+    '… also if only the saved settings say so',
     'question',
     { markMode: 1 },
     { reviewType: 2 },
@@ -184,7 +184,7 @@ test.each<Change>([
     published({ markMode: 3 }),
   ],
   [
-    'no marks by students with results at once',
+    'marking by students is refused with immediate results',
     'question',
     { reviewType: 4 },
     { markMode: 3 },
@@ -199,14 +199,14 @@ test.each<Change>([
     { change: { markMode: 3, markEndTime: endOf(13), intervalDate: after(endOf(13)) } },
   ],
   [
-    'with a teacher again they come out at the end',
+    'when a teacher marks again, results are published at the end',
     'question',
     { startDate: at(1), endDate: at(6), intervalDate: at(9) },
     { markMode: 2 },
     { change: { markMode: 2, markEndTime: endOf(13), intervalDate: at(6) } },
   ],
   [
-    '… or when they were to, once published',
+    '… or at their planned time, if the task is published',
     'question',
     { startDate: at(1), endDate: at(6), intervalDate: at(9) },
     { markMode: 2 },
@@ -220,7 +220,7 @@ test.each<Change>([
     { reviewType: 2 },
     { change: { reviewType: 2, intervalDate: at(5) } },
   ],
-  ['… nor with who marks', 'mooc', { intervalDate: at(8) }, { markMode: 2 }, { change: { markMode: 2 } }],
+  ['… nor does another way of marking', 'mooc', { intervalDate: at(8) }, { markMode: 2 }, { change: { markMode: 2 } }],
   [
     'groups hand in together',
     'common',
@@ -229,7 +229,7 @@ test.each<Change>([
     { change: { taskDistributeType: 2, subgroupSchemasId: 'teams', finishType: 2, selectGroups: [] } },
   ],
   [
-    '… but discuss alone',
+    '… but each member discusses alone',
     'common',
     { taskType: 6 },
     { taskDistributeType: 2 },
@@ -255,20 +255,20 @@ test.each<Change>([
   ],
   ['the same scheme keeps its groups', 'question', { subgroupSchemasId: 'teams' }, { subgroupSchemasId: 'teams' }, {}],
   [
-    'another one starts anew',
+    'another scheme clears the chosen groups',
     'question',
     { subgroupSchemasId: 'teams' },
     { subgroupSchemasId: 'other' },
     { change: { subgroupSchemasId: 'other', selectGroups: [] } },
   ],
   [
-    'nobody discusses for others',
+    'a discussion cannot be finished by one for all',
     'common',
     { taskType: 6 },
     { finishType: 2 },
     { refused: '讨论不允许发布为班级/小组合作!' },
   ],
-  ['all else just changes', 'question', {}, { markCount: 3 }, { change: { markCount: 3 } }],
+  ['a setting without a rule just changes', 'question', {}, { markCount: 3 }, { change: { markCount: 3 } }],
 ])('%s', (_, policy, before, wish, outcome, place = {}) => {
   const [[key, value] = ['', undefined]] = Object.entries(wish);
   const done = changeSetting(
@@ -333,14 +333,14 @@ describe('a new time', () => {
   test.each([
     ['earlier', 10, 12],
     ['later', 13, 13],
-  ])('lets the teacher decide on timed results: an end %s than they are', (_, end, results) => {
+  ])('an end %s than timed results lets the teacher choose when to publish them', (_, end, results) => {
     expect(pickTime(quickPolicy, 'endDate', at(end), { ...questions, ...timed }, circumstances)).toEqual({
       change: { endDate: at(end), intervalDate: at(results) },
       together: { endDate: at(end), intervalDate: at(end) },
     });
   });
 
-  test('says what becomes of the marks that students have given', () => {
+  test('warns about marks that students have already given', () => {
     const place = { ...circumstances, ...published() };
     const { change, notice } = pickTime(questionPolicy, 'endDate', at(10), { ...questions, ...marked }, place);
     expect(change).toEqual({ endDate: at(10) });
@@ -358,14 +358,14 @@ type Order = [
 ];
 test.each<Order>([
   [
-    'an end that was set before students were to mark',
+    'a late end, then marking by students',
     'question',
     afterMonth,
     { markMode: 4, markEndTime: at(14), intervalDate: at(14) },
     { markEndTime: endOf(36), intervalDate: after(endOf(36)) },
   ],
   [
-    '… or after that',
+    'marking by students, then a late end',
     'question',
     marked,
     { endDate: at(31) },
@@ -373,45 +373,57 @@ test.each<Order>([
   ],
   ['an end that leaves only hours', 'question', marked, { endDate: at(13, 9) }, { markEndTime: endOf(18) }],
   ['an end that leaves a day', 'question', marked, { endDate: at(13) }, { markEndTime: at(14) }],
-  ['hours, where the teacher wants it so', 'question', marked, { markEndTime: at(9, 2) }, { markEndTime: at(9, 2) }],
   [
-    '… and changes something else',
+    'only hours, if the teacher has chosen that',
+    'question',
+    marked,
+    { markEndTime: at(9, 2) },
+    { markEndTime: at(9, 2) },
+  ],
+  [
+    '… also after another change',
     'question',
     { ...marked, markEndTime: at(9, 2) },
     { markCount: 3 },
     { markEndTime: at(9, 2) },
   ],
   [
-    'results that were to come out before',
+    'results that were planned earlier',
     'question',
     { ...marked, intervalDate: at(15) },
     { markEndTime: at(20) },
     { intervalDate: at(20, 0, 1) },
   ],
   [
-    'results that come out later still',
+    'results that are planned even later',
     'question',
     { ...marked, intervalDate: at(25) },
     { markEndTime: at(20) },
     { intervalDate: at(25) },
   ],
   [
-    'in a hurry marks stay in order, unseen',
+    'on the quick page, which does not show it',
     'quick',
     marked,
     { endDate: at(20), intervalDate: at(21) },
     { markEndTime: endOf(25), intervalDate: at(21) },
   ],
   [
-    '… and results wait once they show again',
+    '… and results are moved once the other page opens',
     'question',
     { ...marked, intervalDate: at(10) },
     {},
     { intervalDate: at(14, 0, 1) },
   ],
-  ['marks of teachers follow nobody', 'question', period, { endDate: at(31) }, { markEndTime: questions.markEndTime }],
-  ['nor do they in a MOOC', 'mooc', period, { endDate: at(31) }, { intervalDate: questions.intervalDate }],
-])('a new task has time for marks: %s', (_, policy, before, change, after) => {
+  [
+    'marking by teachers does not depend on the end',
+    'question',
+    period,
+    { endDate: at(31) },
+    { markEndTime: questions.markEndTime },
+  ],
+  ['… nor in a MOOC', 'mooc', period, { endDate: at(31) }, { intervalDate: questions.intervalDate }],
+])('a new task leaves time for marking: %s', (_, policy, before, change, after) => {
   const settings = inOrder(policies[policy], { ...questions, ...before }, change);
   expect(settings).toMatchObject({ ...change, ...after });
   expect(missingSetting(settings, 'all')).toBeUndefined();
@@ -434,7 +446,7 @@ describe('what has changed', () => {
     [{ selectGroups: ['t1', 't2', 't3'] }, false],
     [{ selectGroups: ['t2', 't3'] }, true],
     [{ subgroupSchemasId: 'other' }, true],
-  ])('somebody loses the task by %o: %s', (change, expected) =>
+  ])('a recipient loses the task by %o: %s', (change, expected) =>
     expect(judgeQuesAssignOriginHasCancel(saved, { ...saved, ...change })).toBe(expected),
   );
 
@@ -444,15 +456,15 @@ describe('what has changed', () => {
     [{ markMode: 3 }, { markCount: 3, scoreType: 2 }, 'mark', false],
     [{ markMode: 3 }, { markEndTime: at(20) }, 'mark', true],
     [{ markMode: 4 }, { scoreType: 2 }, 'mark', true],
-  ])('with %o: %o', (both, change, section, expected) => {
+  ])('with %o, changing %o', (both, change, section, expected) => {
     expect(hasChanges(section, { ...saved, ...both }, { ...saved, ...both, ...change })).toBe(expected);
   });
 
   test.each<[string, Partial<QuesTaskSettings>, Partial<QuesTaskSettings>]>([
-    ['a setting that colleagues leave alone', { endDate: at(20) }, { endDate: at(20) }],
-    ['not the time that a rule has moved unseen', { markMode: 2, markEndTime: at(20) }, { markMode: 2 }],
+    ['a setting that nobody else has changed', { endDate: at(20) }, { endDate: at(20) }],
+    ['no time that only a rule has changed', { markMode: 2, markEndTime: at(20) }, { markMode: 2 }],
     [
-      'groups with their scheme',
+      'groups together with their scheme',
       { selectGroups: ['t1'] },
       {
         taskDistributeType: 2,
@@ -462,7 +474,7 @@ describe('what has changed', () => {
         selectGroups: ['t1'],
       },
     ],
-  ])('counts beside what colleagues change: %s', (_, change, changes) => {
+  ])('only the own changes are saved: %s', (_, change, changes) => {
     expect(changedSettings(saved, { ...saved, ...change })).toEqual(changes);
   });
 });
@@ -481,11 +493,11 @@ test.each([
   ['all', { markEndTime: '' }, undefined],
   ['all', { markMode: 4, markEndTime: endOf(9) }, '互评截止时间不能早于答题截止时间!'],
   ['mark', { markMode: 4, markEndTime: endOf(9) }, undefined],
-] as const)('before %s is sent, %o: %s', (scope, settings, problem) => {
+] as const)('validation of %s with %o: %s', (scope, settings, problem) => {
   expect(missingSetting({ ...questions, ...settings }, scope)).toBe(problem);
 });
 
-test('schemes are offered before their groups are there; the newest one is chosen, whatever it divides', () => {
+test('schemes are offered while their groups are loading; the newest one of any type is the default', () => {
   const half = { ...grouping, groups: [] };
   expect(getTargetSubGroupList(half, 'teams')).toEqual({
     groupConfig: [{ label: '实验分组', value: 'teams' }],
@@ -518,41 +530,41 @@ const given = (assign_to_type: number, ...ids: string[]): TaskDetails => ({
   detail_tasks: ids.map((assign_to_id) => ({ assign_to_id })),
 });
 
-describe('whom a published task is for', () => {
+describe('recipients of a published task', () => {
   const toClasses = { taskDistributeType: 4, subgroupSchemasId: 'classes', selectGroups: ['k1'] };
   const half = { ...grouping, groups: grouping.groups.slice(0, 1) };
   test.each([
     [
-      'students who are still there',
+      'students who are still members',
       given(1, 'left', 's1'),
       { ...grouping, members },
       running,
       { selectMembers: ['s1'] },
     ],
     [
-      'all, while nobody is known',
+      'all students, while the members are loading',
       given(1, 'left', 's1'),
       { ...grouping, members: [] },
       running,
       { selectMembers: ['left', 's1'] },
     ],
     [
-      'all who had it, once it is over',
+      'all students who had it, once it is over',
       given(1, 'left', 's1'),
       { ...grouping, members },
       isOver,
       { selectMembers: ['left', 's1'] },
     ],
     [
-      'groups of a scheme, without those that are gone',
+      'groups of a scheme, without deleted ones',
       given(2, 'gone', 't2', 't1'),
       { ...grouping, members },
       running,
       { taskDistributeType: 2, subgroupSchemasId: 'teams', selectGroups: ['t1', 't2'] },
     ],
-    ['classes, though the task does not say so', given(2, 'k1'), { ...grouping, members }, running, toClasses],
+    ['classes, even if the task lacks the flag for it', given(2, 'k1'), { ...grouping, members }, running, toClasses],
     [
-      'groups that are not known yet',
+      'groups that are still loading',
       given(2, 'k1'),
       { ...half, members },
       running,
@@ -565,7 +577,7 @@ describe('whom a published task is for', () => {
     expect(saved).toMatchObject(expected);
   });
 
-  test('shows as soon as the groups are there', () => {
+  test('the scheme is found once the groups have loaded', () => {
     const { settings } = openPublished(item(running), given(2, 'k1'), { ...none, members }, now);
     expect(withScheme(settings, half, { isOver: false })).toMatchObject({
       selectGroups: ['k1'],
@@ -575,12 +587,12 @@ describe('whom a published task is for', () => {
   });
 });
 
-test('a task that was put off since its resource was loaded keeps its new end', () => {
+test('the end of a task wins over that of its stale resource', () => {
   const { saved } = openPublished(item(running), { ...given(3, 'c'), end_time: at(9) }, { ...none, members }, now);
   expect(saved?.endDate).toBe(at(9));
 });
 
-test('a published question set keeps what its paper does not tell, but does not take it for saved', () => {
+test('settings that a paper lacks get defaults, which do not count as saved', () => {
   const publish_record = {
     repetition_num: 2,
     answer_visible: 3,
@@ -597,7 +609,7 @@ test('a published question set keeps what its paper does not tell, but does not 
   expect(hasChanges('mark', saved ?? {}, settings)).toBe(true);
 });
 
-describe('what is sent', () => {
+describe('requests', () => {
   const toClass = { taskDistributeType: 4, subgroupSchemasId: 'classes', selectGroups: ['k1', 'k2'], finishType: 1 };
   const asClass = { assign_to_type: 2, finish_type: 1, group_id: 'c' };
 
@@ -627,7 +639,7 @@ describe('what is sent', () => {
     expect(quick.push_paper).not.toHaveProperty('limit_time');
   });
 
-  test('for a MOOC, with nothing that its school does not take', () => {
+  test('for a MOOC, with only the fields that its server accepts', () => {
     const period = { start_time: questions.startDate, end_time: questions.endDate };
     const everybody = { assign_to_ids: 'c', assign_to_type: 3, group_id: 'c', course_type: 2, notice: 2 };
     const results = {
@@ -672,7 +684,7 @@ describe('what is sent', () => {
     expect(moocWire.mark(item(), questions).payload).toEqual({ group_id: 'c', node_task_type, mark_mode: 1 });
   });
 
-  test('for a section of one, which is then saved', () => {
+  test('for a section, whose settings then count as saved', () => {
     const settings = { ...questions, ...toClass };
     const node_task_type = { node_id: 'n', task_type: 2 };
     const assign = getUpdateQuesTaskAssign(item(), settings);

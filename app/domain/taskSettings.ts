@@ -3,7 +3,7 @@ import { isEmpty, isEqual } from './json';
 import { getInitTimeByTaskType, getReviewTypeByTaskType, getTaskTypeByType, TaskType } from './tasks';
 import { period } from './validate';
 
-/** Who gets a task. Classes go to the server as groups. */
+/** Who gets a task. Classes are sent to the server as groups. */
 export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } as const;
 /** In a group or class: each member hands in, or one for all. */
 export const Finish = { alone: 1, together: 2 } as const;
@@ -11,7 +11,7 @@ export const Finish = { alone: 1, together: 2 } as const;
 export const Review = { never: 1, handedIn: 2, timed: 3, marked: 4 } as const;
 export const MarkMode = { teacher: 1, teachers: 2, self: 3, peers: 4 } as const;
 
-/** How a resource is published as a task. Times are instants as the server takes them, so that they compare as texts. */
+/** The settings with which a resource is published as a task. Times are ISO strings, which can be compared. */
 export type QuesTaskSettings = {
   taskType: number;
   startDate: string;
@@ -22,7 +22,7 @@ export type QuesTaskSettings = {
   /** when the results come out, if at a set time */
   intervalDate: string;
   showStandardAnswer: boolean;
-  /** who has done nothing by the end may do so later */
+  /** students who haven't handed in by the end may do so later */
   allowAfterSubmitted: boolean;
   isLimitTime: boolean;
   /** minutes */
@@ -31,7 +31,7 @@ export type QuesTaskSettings = {
   markMode: number;
   /** when students have to be done with their marks */
   markEndTime: string;
-  /** what those lose who don't mark, in percent */
+  /** deduction for students who don't mark, in percent */
   markWeight: number;
   /** how many papers each student marks */
   markCount: number;
@@ -42,95 +42,102 @@ export type QuesTaskSettings = {
   finishType: number;
   /** the scheme whose groups are chosen; empty where there is none */
   subgroupSchemasId: string;
-  /** ids, also of those whom the app doesn't know yet */
+  /** ids, including members who haven't loaded yet */
   selectMembers: string[];
   /** ids of groups or classes */
   selectGroups: string[];
   /** in a discussion: 1 keeps groups or classes apart */
   discussionChannelType: number;
 };
-/** What the server has of a published task. It may lack some. */
+/** The settings of a published task as the server has them, which may lack some. */
 export type SavedSettings = Partial<QuesTaskSettings>;
 
-/** The settings of a published question set change by section. */
+/** The settings of a published question set are saved by section. */
 export type Section = 'basic' | 'mark' | 'assign';
 type Setting = {
-  /** none for what is only saved with the whole task */
+  /** undefined if it is only saved with the whole task */
   section: Section | undefined;
-  /** The user sees no more of a time than its minute. */
+  /** Times are compared by the minute, as the user sees them. */
   isTime?: true;
-  /** Whether the user can change it, where that depends on others. Rules may have changed it unseen. */
-  isOpen?: (settings: QuesTaskSettings) => boolean;
+  /**
+   * Whether the user can edit it, if that depends on other settings. Otherwise only a rule can have changed it, which
+   * is no change by the user.
+   */
+  isEditable?: (settings: QuesTaskSettings) => boolean;
 };
 
 const isPeers = ({ markMode }: QuesTaskSettings) => markMode === MarkMode.peers;
 const isByStudents = ({ markMode }: QuesTaskSettings) => isMarkedByStudents(markMode);
-/** Who gets a published task changes, but not whether they are people, groups or classes, nor how they finish it. */
-const isFixed = () => false;
+/** A published task can get other recipients, but not another kind of recipients or another way to finish. */
+const never = () => false;
 
-/** Every setting: with which section it is saved, and what counts as a change of it. */
+/** How each setting is saved and compared. */
 const fields: Record<keyof QuesTaskSettings, Setting> = {
   taskType: { section: 'basic' },
   startDate: { section: 'basic', isTime: true },
   endDate: { section: 'basic', isTime: true },
   repeatTime: { section: 'basic' },
   reviewType: { section: 'basic' },
-  intervalDate: { section: 'basic', isTime: true, isOpen: ({ reviewType }) => reviewType === Review.timed },
+  intervalDate: { section: 'basic', isTime: true, isEditable: ({ reviewType }) => reviewType === Review.timed },
   showStandardAnswer: { section: 'basic' },
   allowAfterSubmitted: { section: 'basic' },
   isLimitTime: { section: 'basic' },
-  limitTime: { section: 'basic', isOpen: ({ isLimitTime }) => isLimitTime },
+  limitTime: { section: 'basic', isEditable: ({ isLimitTime }) => isLimitTime },
   markMode: { section: 'mark' },
-  markEndTime: { section: 'mark', isTime: true, isOpen: isByStudents },
-  markWeight: { section: 'mark', isOpen: isByStudents },
-  markCount: { section: 'mark', isOpen: isPeers },
-  scoreType: { section: 'mark', isOpen: isPeers },
-  taskDistributeType: { section: 'assign', isOpen: isFixed },
-  finishType: { section: 'assign', isOpen: isFixed },
+  markEndTime: { section: 'mark', isTime: true, isEditable: isByStudents },
+  markWeight: { section: 'mark', isEditable: isByStudents },
+  markCount: { section: 'mark', isEditable: isPeers },
+  scoreType: { section: 'mark', isEditable: isPeers },
+  taskDistributeType: { section: 'assign', isEditable: never },
+  finishType: { section: 'assign', isEditable: never },
   subgroupSchemasId: { section: 'assign' },
   selectMembers: { section: 'assign' },
   selectGroups: { section: 'assign' },
   discussionChannelType: { section: undefined },
 };
 const keys = Object.keys(fields) as (keyof QuesTaskSettings)[];
-const pick = (settings: SavedSettings, isMeant: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
-  Object.fromEntries(keys.filter((key) => key in settings && isMeant(key)).map((key) => [key, settings[key]]));
+const pick = (settings: SavedSettings, isIncluded: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
+  Object.fromEntries(keys.filter((key) => key in settings && isIncluded(key)).map((key) => [key, settings[key]]));
 
-/** The settings of one section, as far as they are there. */
+/** The settings of one section that are set. */
 export const sectionOf = (section: Section, settings: SavedSettings) =>
   pick(settings, (key) => fields[key].section === section);
 
-/** What the teacher sees of a setting. Nobody sees in which order people were chosen. */
-const seen = (key: keyof QuesTaskSettings, value: unknown) => {
+/** A setting as the teacher sees it, for comparison. The order in which people were chosen doesn't matter. */
+const visibleValue = (key: keyof QuesTaskSettings, value: unknown) => {
   if (fields[key].isTime) return showDate(value as string);
   return Array.isArray(value) ? [...value].sort() : value;
 };
-/** What the teacher has changed in a published task. */
+/** The settings that the teacher has changed in a published task. */
 export function changedSettings(before: SavedSettings, settings: QuesTaskSettings) {
   const hasChanged = (key: keyof QuesTaskSettings) =>
-    fields[key].isOpen?.(settings) !== false && !isEqual(seen(key, before[key]), seen(key, settings[key]));
-  // Whom a task is for is one choice: each scheme has groups of its own.
+    fields[key].isEditable?.(settings) !== false &&
+    !isEqual(visibleValue(key, before[key]), visibleValue(key, settings[key]));
+  // The recipients are saved as a whole, since each scheme has groups of its own.
   const hasTargets = keys.some((key) => fields[key].section === 'assign' && hasChanged(key));
   return pick(settings, (key) => hasChanged(key) || (hasTargets && fields[key].section === 'assign'));
 }
 export const hasChanges = (section: Section, saved: SavedSettings, settings: QuesTaskSettings) =>
   !isEmpty(sectionOf(section, changedSettings(saved, settings)));
 
-/** A time as the server takes it; empty where there is none. */
+/** An ISO string for the server; empty if the date is missing or invalid. */
 export function instant(date?: DateLike) {
   const read = date ? readDate(date) : undefined;
   return read?.isValid() ? read.toISOString() : '';
 }
 
-const DAY = 24 * 60;
-/** Students get time for their marks after the task itself. */
-export const markEndAfter = (start: DateLike) => instant(timeRangeByTargetTime(12 * DAY, start));
-/** When marks are due that leave students days for them: as planned, unless the answers come too late for that. */
-export const marksDue = (planned: string, end: DateLike) =>
-  planned >= instant(readDate(end).add(1, 'day')) ? planned : instant(timeRangeByTargetTime(5 * DAY, end));
+const DAY_MINUTES = 24 * 60;
+/** The default deadline for marking by students. */
+export const defaultMarkEnd = (start: DateLike) => instant(timeRangeByTargetTime(12 * DAY_MINUTES, start));
+/**
+ * The deadline for marking by students: as planned, or moved if it would leave them less than a day after the task's
+ * end.
+ */
+export const adjustedMarkEnd = (planned: string, end: DateLike) =>
+  planned >= instant(readDate(end).add(1, 'day')) ? planned : instant(timeRangeByTargetTime(5 * DAY_MINUTES, end));
 
-/** What a type of task begins with. */
-export function defaultsOf(taskType: number, now: number) {
+/** The defaults for a type of task. */
+export function defaultsFor(taskType: number, now: number) {
   const reviewType = getReviewTypeByTaskType(taskType);
   return {
     taskType,
@@ -142,9 +149,9 @@ export function defaultsOf(taskType: number, now: number) {
   };
 }
 
-/** A new task on a resource: for everybody, until the teacher says otherwise. */
+/** The settings of a new task on a resource. */
 export function newSettings(resourceType: number | undefined, now: number): QuesTaskSettings {
-  const defaults = defaultsOf(getTaskTypeByType(resourceType), now);
+  const defaults = defaultsFor(getTaskTypeByType(resourceType), now);
   return {
     ...defaults,
     intervalDate: defaults.endDate,
@@ -152,7 +159,7 @@ export function newSettings(resourceType: number | undefined, now: number): Ques
     isLimitTime: false,
     limitTime: 120,
     markMode: MarkMode.teacher,
-    markEndTime: markEndAfter(now),
+    markEndTime: defaultMarkEnd(now),
     markWeight: 0,
     markCount: 1,
     scoreType: 1,
@@ -167,51 +174,54 @@ export function newSettings(resourceType: number | undefined, now: number): Ques
 
 export const isMarkedByStudents = (markMode?: number) => markMode === MarkMode.self || markMode === MarkMode.peers;
 
-/** The people, groups or classes that are chosen one by one. */
+/** The ids of the chosen people, groups or classes. */
 export function chosenTargets({ taskDistributeType, selectMembers = [], selectGroups = [] }: SavedSettings) {
   if (taskDistributeType === Distribution.everybody) return [];
   return taskDistributeType === Distribution.persons ? selectMembers : selectGroups;
 }
 
-/** Who would lose the task that they have. */
+/** Recipients of the saved task who would lose it. */
 export function droppedTargets(saved: SavedSettings, settings: QuesTaskSettings) {
   const chosen = new Set(chosenTargets(settings));
   return chosenTargets(saved).filter((id) => !chosen.has(id));
 }
-/** Would somebody? */
+/** Whether any recipient would lose the task. */
 export const judgeQuesAssignOriginHasCancel = (saved: SavedSettings, settings: QuesTaskSettings) =>
   saved.subgroupSchemasId !== settings.subgroupSchemasId || droppedTargets(saved, settings).length > 0;
 
 const markNames: Partial<Record<number, string>> = { [MarkMode.self]: '自评', [MarkMode.peers]: '互评' };
-/** What students do once a task is over; else the task itself. */
+/** The name of the last phase: marking by students, or else answering. */
 export const lastPhase = (markMode: number) => markNames[markMode] ?? '答题';
 
-/** Why students could not mark all that is answered. */
+/** The problem if students would have to finish marking before all answers are in. */
 export const marksTooEarly = ({ markMode, markEndTime, endDate }: QuesTaskSettings) =>
   isMarkedByStudents(markMode) && markEndTime <= endDate
     ? `${lastPhase(markMode)}截止时间不能早于答题截止时间!`
     : undefined;
 
-const nobody: Partial<Record<number, string>> = {
+const emptyTargetProblems: Partial<Record<number, string>> = {
   [Distribution.persons]: '任务分配给个人时，成员不能为空!',
   [Distribution.groups]: '任务分配给小组时，分组不能为空!',
   [Distribution.classes]: '任务分配给班级时，班级不能为空!',
 };
-const missing: Record<Section, (settings: QuesTaskSettings) => string | undefined> = {
+const sectionProblems: Record<Section, (settings: QuesTaskSettings) => string | undefined> = {
   basic({ startDate, endDate, reviewType, intervalDate }) {
     if (!startDate) return '请选择开始时间!';
     if (!endDate) return '请选择结束时间!';
     if (reviewType === Review.timed && !intervalDate) return '请选择定时公布时间!';
-    // Each of two teachers may have moved one of them.
+    // Two teachers may each have changed one of them.
     return period('endDate', { startDate, endDate });
   },
   mark: ({ markMode, markEndTime }) =>
     isMarkedByStudents(markMode) && !markEndTime ? `请选择${lastPhase(markMode)}截止时间!` : undefined,
-  assign: (settings) => (chosenTargets(settings).length ? undefined : nobody[settings.taskDistributeType]),
+  assign: (settings) => (chosenTargets(settings).length ? undefined : emptyTargetProblems[settings.taskDistributeType]),
 };
 
-/** What has still to be chosen, or chosen anew, before a task can be sent, or a section of a published one. */
+/** The first setting that is missing or invalid before a task, or a section of a published one, can be sent. */
 export const missingSetting = (settings: QuesTaskSettings, scope: Section | 'all') =>
   scope === 'all'
-    ? (missing.basic(settings) ?? missing.mark(settings) ?? marksTooEarly(settings) ?? missing.assign(settings))
-    : missing[scope](settings);
+    ? (sectionProblems.basic(settings) ??
+      sectionProblems.mark(settings) ??
+      marksTooEarly(settings) ??
+      sectionProblems.assign(settings))
+    : sectionProblems[scope](settings);

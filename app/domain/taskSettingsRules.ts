@@ -1,15 +1,15 @@
 import { readDate } from './dates';
 import { classSchemaId } from './subgroups';
 import {
+  adjustedMarkEnd,
   Distribution,
-  defaultsOf,
+  defaultMarkEnd,
+  defaultsFor,
   Finish,
   instant,
   isMarkedByStudents,
   lastPhase,
   MarkMode,
-  markEndAfter,
-  marksDue,
   marksTooEarly,
   type QuesTaskSettings,
   Review,
@@ -19,22 +19,22 @@ import { type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTarget
 import { getInitTimeByTaskType, TaskType } from './tasks';
 import { period } from './validate';
 
-/** What comes of a change that the user has asked for. */
+/** The result of a change by the user. */
 export type Outcome = {
-  /** why everything stays as it is */
+  /** why the change was rejected */
   refused?: string;
   change?: SavedSettings;
-  /** what the user has to know of it */
+  /** shown to the user after the change */
   notice?: string;
-  /** the change if the results are to come out just when the task ends: the user decides */
+  /** an alternative that the user can choose: results are published when the task ends */
   together?: SavedSettings;
 };
 
-/** What a rule looks at beside the settings. */
-type Circumstances = {
+/** What rules depend on besides the settings. */
+type RuleContext = {
   now: number;
   isPublished: boolean;
-  /** published, and its time is up */
+  /** published, and past its end */
   isOver: boolean;
   saved: SavedSettings;
   grouping: Grouping;
@@ -44,11 +44,11 @@ type Rules = {
   [Key in keyof QuesTaskSettings]?: (
     value: QuesTaskSettings[Key],
     settings: QuesTaskSettings,
-    at: Circumstances,
+    context: RuleContext,
   ) => Outcome;
 };
 
-/** For every task. */
+/** For all tasks. */
 const commonRules: Rules = {
   taskDistributeType(taskDistributeType, { taskType, finishType }, { grouping }) {
     const change = { taskDistributeType, finishType, subgroupSchemasId: '', selectGroups: [] };
@@ -73,22 +73,24 @@ const commonRules: Rules = {
       : { change: { finishType } },
 };
 
-const MINUTE = 60_000;
+const MINUTE_MS = 60_000;
 
-/** Results come out after the last phase of a task. */
+/** When the last phase of a task ends. */
 const lastEnd = ({ markMode, endDate, markEndTime }: QuesTaskSettings) =>
   isMarkedByStudents(markMode) ? markEndTime : endDate;
-/** The first moment for them: as answers end, but only after the marks of students. */
-const firstResults = (settings: QuesTaskSettings) =>
-  isMarkedByStudents(settings.markMode) ? instant(readDate(settings.markEndTime).valueOf() + MINUTE) : settings.endDate;
+/** The earliest time for results: the end of the task, or a minute after marking by students ends. */
+const earliestResults = (settings: QuesTaskSettings) =>
+  isMarkedByStudents(settings.markMode)
+    ? instant(readDate(settings.markEndTime).valueOf() + MINUTE_MS)
+    : settings.endDate;
 
-/** For question sets, with all that can be set. */
+/** For question sets, on the page with all settings. */
 const questionRules: Rules = {
   ...commonRules,
   taskType(taskType, settings, { now, isOver }) {
     if (isOver) return { change: { taskType } };
-    const defaults = defaultsOf(taskType, now);
-    return { change: { ...defaults, intervalDate: firstResults({ ...settings, ...defaults }) } };
+    const defaults = defaultsFor(taskType, now);
+    return { change: { ...defaults, intervalDate: earliestResults({ ...settings, ...defaults }) } };
   },
   reviewType(reviewType, settings, { isPublished, saved }) {
     const isHandedIn = reviewType === Review.handedIn;
@@ -98,7 +100,7 @@ const questionRules: Rules = {
     return {
       change: {
         reviewType,
-        intervalDate: firstResults(settings),
+        intervalDate: earliestResults(settings),
         showStandardAnswer: reviewType !== Review.never,
         repeatTime: isHandedIn ? 1 : usual,
       },
@@ -108,17 +110,17 @@ const questionRules: Rules = {
     const byStudents = isMarkedByStudents(markMode);
     if (byStudents && [settings, saved].some(({ reviewType }) => reviewType === Review.handedIn))
       return { refused: '设置提交后公布答案时，无法选择学生自评或互评' };
-    const markEndTime = markEndAfter(settings.startDate);
+    const markEndTime = defaultMarkEnd(settings.startDate);
     const { intervalDate, endDate } = settings;
     const usual = isPublished ? intervalDate : endDate;
-    const afterMarks = firstResults({ ...settings, markMode, markEndTime });
+    const afterMarks = earliestResults({ ...settings, markMode, markEndTime });
     return { change: { markMode, markEndTime, intervalDate: byStudents ? afterMarks : usual } };
   },
 };
 
-/** For a question set that is published in a hurry. */
+/** For question sets, on the page for quick publishing. */
 const quickRules: Rules = {
-  taskType: (taskType, _, { now }) => ({ change: defaultsOf(taskType, now) }),
+  taskType: (taskType, _, { now }) => ({ change: defaultsFor(taskType, now) }),
   reviewType(reviewType, { taskType, markMode }, { now }) {
     const isHandedIn = reviewType === Review.handedIn;
     return {
@@ -127,7 +129,7 @@ const quickRules: Rules = {
         intervalDate: instant(getInitTimeByTaskType(taskType, now)),
         showStandardAnswer: reviewType !== Review.never,
         repeatTime: isHandedIn ? 1 : 2,
-        // Chosen before, on the page with all settings.
+        // It may have been chosen on the page with all settings.
         markMode: isHandedIn ? MarkMode.teacher : markMode,
       },
     };
@@ -141,26 +143,26 @@ const moocRules: Rules = {
 };
 
 export type TimeField = 'startDate' | 'endDate' | 'intervalDate' | 'markEndTime';
-/** Looks at settings that hold the new time already. */
-type TimeRule = (chosen: TimeField, settings: QuesTaskSettings, at: Circumstances) => string | undefined;
+/** Checks a new time. `settings` already contain it. */
+type TimeRule = (chosen: TimeField, settings: QuesTaskSettings, context: RuleContext) => string | undefined;
 
-const inPeriod =
+const periodRule =
   (of: string): TimeRule =>
   (chosen, times) =>
     chosen === 'startDate' || chosen === 'endDate' ? period(chosen, times, undefined, of) : undefined;
-const refuse =
+const refuseIf =
   (
     field: TimeField,
-    isWrong: (settings: QuesTaskSettings, at: Circumstances) => boolean,
+    isWrong: (settings: QuesTaskSettings, context: RuleContext) => boolean,
     text: (settings: QuesTaskSettings) => string,
   ): TimeRule =>
-  (chosen, settings, at) =>
-    chosen === field && isWrong(settings, at) ? text(settings) : undefined;
+  (chosen, settings, context) =>
+    chosen === field && isWrong(settings, context) ? text(settings) : undefined;
 
-/** The first one that a new time breaks tells why it can't be. */
+/** The first rule that a new time breaks gives the message. */
 const commonTimes: TimeRule[] = [
-  inPeriod(''),
-  refuse(
+  periodRule(''),
+  refuseIf(
     'endDate',
     ({ endDate }, { now, isPublished }) => !isPublished && endDate < instant(now),
     () => '截止时间不能小于当前时间!',
@@ -168,24 +170,24 @@ const commonTimes: TimeRule[] = [
 ];
 
 const questionTimes: TimeRule[] = [
-  inPeriod('答题'),
-  refuse(
+  periodRule('答题'),
+  refuseIf(
     'endDate',
-    ({ endDate }, { now }) => endDate < instant(now + MINUTE),
+    ({ endDate }, { now }) => endDate < instant(now + MINUTE_MS),
     () => '答题截止时间必须大于当前时间',
   ),
-  refuse(
+  refuseIf(
     'endDate',
     ({ endDate, markMode, markEndTime }, { isPublished }) =>
       isPublished && isMarkedByStudents(markMode) && endDate > markEndTime,
     ({ markMode }) => `答题截止时间不能大于${lastPhase(markMode)}截止时间!`,
   ),
-  refuse(
+  refuseIf(
     'intervalDate',
     ({ endDate }) => !endDate,
     () => '请先选择答题截止时间!',
   ),
-  refuse(
+  refuseIf(
     'intervalDate',
     (settings) => settings.intervalDate <= lastEnd(settings),
     ({ markMode }) => `定时公布时间必须大于${lastPhase(markMode)}截止时间!`,
@@ -193,13 +195,13 @@ const questionTimes: TimeRule[] = [
   (chosen, settings) => (chosen === 'markEndTime' ? marksTooEarly(settings) : undefined),
 ];
 
-/** How one kind of task is set. */
+/** The rules of one settings page. */
 export type Policy = {
   rules: Rules;
   times: TimeRule[];
-  /** what its page leaves out, as its times see it */
+  /** overrides for the time rules, in place of settings that the page doesn't show */
   unseen?: SavedSettings;
-  /** results stay at their time when the task ends earlier; else the teacher decides */
+  /** keeps the time of the results when the end changes; otherwise the teacher chooses */
   keepsResults?: boolean;
 };
 export const commonPolicy: Policy = { rules: commonRules, times: commonTimes };
@@ -211,18 +213,18 @@ export const quickPolicy: Policy = {
 };
 export const moocPolicy: Policy = { ...quickPolicy, rules: moocRules, keepsResults: true };
 
-/** What has no rule of its own just takes the new value. */
+/** Applies a change. Settings without a rule just take the new value. */
 export const changeSetting = <Key extends keyof QuesTaskSettings>(
   { rules }: Policy,
   key: Key,
   value: QuesTaskSettings[Key],
   settings: QuesTaskSettings,
-  at: Circumstances,
-): Outcome => rules[key]?.(value, settings, at) ?? { change: { [key]: value } };
+  context: RuleContext,
+): Outcome => rules[key]?.(value, settings, context) ?? { change: { [key]: value } };
 
 const later = (a: string, b: string) => (a > b ? a : b);
 
-/** Another end may move what comes after it. */
+/** Changes the end, and the time of the results if it would be earlier. */
 function moveEnd({ endDate, intervalDate, markMode, reviewType }: QuesTaskSettings, isPublished: boolean): Outcome {
   if (isMarkedByStudents(markMode)) {
     if (!isPublished) return { change: { endDate } };
@@ -237,33 +239,33 @@ function moveEnd({ endDate, intervalDate, markMode, reviewType }: QuesTaskSettin
   };
 }
 
-/** Takes a time that the user has picked, unless it breaks one of the rules. */
+/** Applies a time that the user has picked, unless it breaks a rule. */
 export function pickTime(
   { times, unseen, keepsResults }: Policy,
   field: TimeField,
   time: string,
   before: QuesTaskSettings,
-  at: Circumstances,
+  context: RuleContext,
 ): Outcome {
   const settings = { ...before, ...unseen, [field]: time };
   for (const rule of times) {
-    const refused = rule(field, settings, at);
+    const refused = rule(field, settings, context);
     if (refused) return { refused };
   }
   if (field !== 'endDate') return { change: { [field]: time } };
-  const { together, ...moved } = moveEnd(settings, at.isPublished);
+  const { together, ...moved } = moveEnd(settings, context.isPublished);
   return keepsResults ? moved : { ...moved, together };
 }
 
 /**
- * The settings of a new task after a change. Students have days for their marks once all is answered, whichever time was
- * set first, and the results wait for them.
+ * Applies a change to a new task and adjusts the later times: students get days for marking after the task's end,
+ * whichever time was set first, and results are published after that.
  */
 export function inOrder({ unseen }: Policy, before: QuesTaskSettings, change: SavedSettings = {}): QuesTaskSettings {
   const settings = { ...before, ...change };
   const { markMode, endDate, intervalDate } = settings;
   if (!isMarkedByStudents(markMode)) return settings;
   if (markMode !== before.markMode || endDate !== before.endDate)
-    settings.markEndTime = marksDue(settings.markEndTime, endDate);
-  return { ...settings, intervalDate: later(intervalDate, firstResults({ ...settings, ...unseen })) };
+    settings.markEndTime = adjustedMarkEnd(settings.markEndTime, endDate);
+  return { ...settings, intervalDate: later(intervalDate, earliestResults({ ...settings, ...unseen })) };
 }

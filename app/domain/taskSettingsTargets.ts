@@ -1,14 +1,14 @@
 import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
-import { isOfClasses } from './subgroups';
+import { isClassSchema } from './subgroups';
 import { Distribution, Finish, type QuesTaskSettings } from './taskSettings';
 
-/** How the open course is divided, as far as it has been loaded: a scheme may still lack its groups. */
+/** The schemes and groups of the open course. A scheme may still lack its groups while they are loading. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };
 
 const groupsIn = ({ groups }: Grouping, schema: SubgroupSchema) => groups.find(({ id }) => id === schema.id)?.data;
 
-/** The newest scheme, whatever it divides. */
+/** The newest scheme, of any type; empty while its groups are loading. */
 export function getDefaultSubgroupSchemasId(grouping: Grouping) {
   const [newest] = grouping.schemas;
   return newest && groupsIn(grouping, newest) ? newest.id : '';
@@ -25,38 +25,38 @@ export function getTargetSubGroupList(grouping: Grouping, chosen: string) {
 }
 
 export const getTargetClassList = (grouping: Grouping) =>
-  grouping.schemas.filter(isOfClasses).flatMap((schema) => groupsIn(grouping, schema) ?? []);
+  grouping.schemas.filter(isClassSchema).flatMap((schema) => groupsIn(grouping, schema) ?? []);
 
-/** What a new task begins with when it is published from a live class: its classes have it. */
+/** Recipients of a new task that is published from a live class: its teaching classes. */
 export function forClasses(grouping: Grouping, class_ids: string[] = []) {
-  const schema = grouping.schemas.find(isOfClasses);
+  const schema = grouping.schemas.find(isClassSchema);
   const classes = schema && groupsIn(grouping, schema);
   return {
     taskDistributeType: Distribution.classes,
     finishType: Finish.alone,
-    // What has yet to load may find out that some are no more: see `withScheme`.
+    // While the classes are loading, all ids are kept; `resolveScheme` drops deleted ones later.
     subgroupSchemasId: classes ? schema.id : '',
     selectGroups: classes ? classes.map(({ id }) => id).filter((id) => class_ids.includes(id)) : class_ids,
   };
 }
 
-/** Groups that are no more lose the task with the next change; one that is over stays with those who had it. */
-type Kept = { isOver: boolean };
+/** Deleted groups are removed from a running task with its next change. A task that is over keeps them. */
+type TaskPhase = { isOver: boolean };
 
 /**
- * The server tells only which groups have a task. Their scheme, and whether they are classes, show once the course's
- * groups have been loaded; until then no group is taken for one that is no more.
+ * Finds the scheme of the groups that have a task, and whether they are teaching classes: the server sends only their
+ * ids. Until all groups have loaded, none counts as deleted.
  */
 export function withScheme<Settings extends Partial<QuesTaskSettings>>(
   settings: Settings,
   grouping: Grouping,
-  { isOver }: Kept,
+  { isOver }: TaskPhase,
 ): Settings {
   const { subgroupSchemasId, selectGroups = [] } = settings;
   if (subgroupSchemasId || !selectGroups.length) return settings;
-  const wanted = new Set(selectGroups);
+  const wantedIds = new Set(selectGroups);
   const found = grouping.schemas.flatMap((schema) =>
-    (groupsIn(grouping, schema) ?? []).filter(({ id }) => wanted.has(id)).map(({ id }) => ({ id, schema })),
+    (groupsIn(grouping, schema) ?? []).filter(({ id }) => wantedIds.has(id)).map(({ id }) => ({ id, schema })),
   );
   const known = found.map(({ id }) => id);
   const isLoaded = grouping.schemas.length > 0 && grouping.schemas.every((schema) => groupsIn(grouping, schema));
@@ -64,17 +64,17 @@ export function withScheme<Settings extends Partial<QuesTaskSettings>>(
   const last = found.at(-1);
   return {
     ...settings,
-    ...(last && isOfClasses(last.schema) && { taskDistributeType: Distribution.classes }),
+    ...(last && isClassSchema(last.schema) && { taskDistributeType: Distribution.classes }),
     subgroupSchemasId: found[0]?.schema.id ?? '',
     selectGroups: [...known, ...others],
   };
 }
 
-/** Who has a published task. */
+/** The recipients of a published task. */
 export function rebuildDistribution(
   { assign_to_type = Distribution.everybody, is_class_task, detail_tasks }: TaskDetails,
   { members, ...grouping }: Grouping & { members: Member[] },
-  kept: Kept,
+  kept: TaskPhase,
 ) {
   const ids = detail_tasks.map(({ assign_to_id }) => assign_to_id);
   const nobody = { subgroupSchemasId: '', selectMembers: [] as string[], selectGroups: [] as string[] };

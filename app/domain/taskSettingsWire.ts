@@ -21,7 +21,7 @@ type Item = Pick<ResourceNode, 'id' | 'group_id' | 'published' | 'finish_type'>;
 const courseOf = ({ group_id = '' }: Item) => group_id;
 const times = ({ startDate, endDate }: QuesTaskSettings) => ({ start_time: startDate, end_time: endDate });
 
-/** Whom the task is for, by id. */
+/** The ids of the recipients; for everybody, that of the course. */
 const targetIds = (item: Item, settings: QuesTaskSettings) =>
   settings.taskDistributeType === Distribution.everybody ? [courseOf(item)] : chosenTargets(settings);
 const target = ({ taskDistributeType, finishType }: QuesTaskSettings) => ({
@@ -29,7 +29,7 @@ const target = ({ taskDistributeType, finishType }: QuesTaskSettings) => ({
   finish_type: finishType,
 });
 
-/** What every publication says. */
+/** Common to all publications. */
 const publication = (item: Item, settings: QuesTaskSettings) => ({
   ...times(settings),
   ...target(settings),
@@ -40,7 +40,7 @@ const publication = (item: Item, settings: QuesTaskSettings) => ({
   task_type: settings.taskType,
 });
 
-/** Publishes a resource that is no question set, or changes its task. */
+/** Publishes any resource except question sets, or changes its task. */
 export function getPutTaskInfo(item: Item, settings: QuesTaskSettings) {
   const { taskType, taskDistributeType, discussionChannelType, allowAfterSubmitted } = settings;
   const common = { ...publication(item, settings), isPublished: isPublished(item) };
@@ -77,33 +77,33 @@ const marking = (settings: QuesTaskSettings) => ({
   score_type: settings.scoreType,
 });
 
-const ofQuestions = (item: Item, settings: QuesTaskSettings) => ({
+const questionsPublication = (item: Item, settings: QuesTaskSettings) => ({
   ...publication(item, settings),
   activity_node_id: item.id,
   is_allow_after_submitted: settings.allowAfterSubmitted,
 });
 
-/** Publishes a question set for everybody, with nothing said of marks and time limits. */
+/** Publishes a question set for everybody, without settings for marking and time limits. */
 export const getQuickQuesTaskInfo = (item: Item, settings: QuesTaskSettings) => ({
-  ...ofQuestions(item, { ...settings, taskDistributeType: Distribution.everybody }),
+  ...questionsPublication(item, { ...settings, taskDistributeType: Distribution.everybody }),
   push_paper: { ...answering(settings), delayed: 2 },
   un_assess_down_weight: 0,
 });
 
 /** Publishes a question set with all its settings. */
 export const getPutQuesTaskInfo = (item: Item, settings: QuesTaskSettings) => ({
-  ...ofQuestions(item, settings),
+  ...questionsPublication(item, settings),
   push_paper: { ...answering(settings), ...limit(settings), delayed: 2 },
   ...marking(settings),
 });
 
-/** Which published question set a change is for. */
+/** Identifies a published question set. */
 const changeOf = (item: Item, { taskType }: QuesTaskSettings) => ({
   group_id: courseOf(item),
   node_task_type: { node_id: item.id, task_type: taskType },
 });
 
-/** A change of one section: what to send, and what the server then has. */
+/** A change of one section: the request, and the settings that are saved by it. */
 export const getUpdateQuesTaskBasic = (item: Item, settings: QuesTaskSettings) => ({
   payload: {
     ...changeOf(item, settings),
@@ -124,7 +124,7 @@ export const getUpdateQuesTaskAssign = (item: Item, settings: QuesTaskSettings) 
   update: sectionOf('assign', settings),
 });
 
-/** What a page sends: a whole task, or a section of a published one. */
+/** The requests of a settings page: for a whole task, or for a section of a published one. */
 export const ordinaryWire = {
   task: getPutTaskInfo,
   questions: getPutQuesTaskInfo,
@@ -132,13 +132,13 @@ export const ordinaryWire = {
   mark: getUpdateQuesTaskMark,
 };
 
-/** How a task of a MOOC course is finished can't be chosen: it stays as it was published. */
+/** The way to finish can't be chosen in a MOOC course: it stays as it was published. */
 const moocPublication = (item: Item, settings: QuesTaskSettings) => ({
   ...publication(item, settings),
   finish_type: (isPublished(item) && item.finish_type) || Finish.together,
 });
 
-/** The same for a MOOC course, whose tasks have fewer settings: the school keeps its own for the others. */
+/** The same for MOOC courses, whose tasks have fewer settings: the server keeps its own for the others. */
 export const moocWire = {
   task: (item: Item, settings: QuesTaskSettings) => ({
     ...moocPublication(item, settings),
@@ -161,20 +161,20 @@ export const moocWire = {
   }),
 };
 
-/** A MOOC course has no more to tell of a published task than its resource. */
+/** Stands in for the details of a published task, which MOOC courses don't have. */
 export const moocDetails: TaskDetails = { assign_to_type: Distribution.everybody, detail_tasks: [] };
 
-/** Without what the server has not told. */
-const known = (settings: { [Key in keyof QuesTaskSettings]?: QuesTaskSettings[Key] | undefined }) =>
+/** Removes settings that the server didn't send. */
+const withoutMissing = (settings: { [Key in keyof QuesTaskSettings]?: QuesTaskSettings[Key] | undefined }) =>
   Object.fromEntries(
     Object.entries(settings).filter(([, value]) => value !== undefined && value !== ''),
   ) as SavedSettings;
 
-/** What the resource and its task tell of how it was published. */
+/** The saved settings from the resource and its task. */
 const savedTask = (item: ResourceNode, details: TaskDetails) =>
-  known({
+  withoutMissing({
     taskType: item.task_type,
-    // The tree that the resource is from may be older.
+    // The resource may be stale.
     startDate: instant(details.start_time ?? item.start_time),
     endDate: instant(details.end_time ?? item.end_time),
     allowAfterSubmitted: details.is_allow_after_submitted ?? false,
@@ -182,11 +182,11 @@ const savedTask = (item: ResourceNode, details: TaskDetails) =>
     discussionChannelType: details.discussion_channel_type,
   });
 
-/** What a question set tells of it. */
+/** The saved settings from the question set. */
 function savedPaper({ publish_record }: Paper) {
   if (!publish_record) return {};
   const { repetition_num, mark_mode: marks, ...paper } = publish_record;
-  return known({
+  return withoutMissing({
     repeatTime: repetition_num === undefined ? undefined : repetition_num + 1,
     reviewType: paper.answer_visible,
     intervalDate: instant(paper.answer_visible_time),
@@ -201,16 +201,18 @@ function savedPaper({ publish_record }: Paper) {
   });
 }
 
-/** What a page of settings starts with. */
+/** The initial state of a settings page. */
 export type Opened = {
   settings: QuesTaskSettings;
-  /** of a published task: what the server has */
+  /** of a published task: the settings on the server */
   saved?: SavedSettings;
-  /** a published task whose time is up */
+  /** a published task past its end */
   isOver?: boolean;
 };
 
-/** The settings of a published task, gathered from all who know some of them; question sets have a paper. */
+/**
+ * The settings of a published task, merged from all records that have some of them; only question sets have a `paper`.
+ */
 export function openPublished(
   item: ResourceNode,
   details: TaskDetails,
@@ -218,10 +220,10 @@ export function openPublished(
   now: number,
   paper?: Paper,
 ): Opened {
-  const told = { ...savedTask(item, details), ...(paper && savedPaper(paper)) };
-  const { endDate } = told;
-  // Answers still count at the very end.
+  const fromServer = { ...savedTask(item, details), ...(paper && savedPaper(paper)) };
+  const { endDate } = fromServer;
+  // Question sets accept answers up to and including the end.
   const isOver = endDate !== undefined && (paper ? endDate < instant(now) : endDate <= instant(now));
-  const saved = { ...told, ...rebuildDistribution(details, course, { isOver }) };
+  const saved = { ...fromServer, ...rebuildDistribution(details, course, { isOver }) };
   return { settings: { ...newSettings(item.type, now), ...saved }, saved, isOver };
 }

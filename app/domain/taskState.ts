@@ -7,7 +7,7 @@ type Timed = Partial<Pick<Task, 'start_time' | 'end_time' | 'mark_mode' | 'mark_
 const MARKING: Partial<Record<number, string>> = { 3: '自评中', 4: '互评中' };
 const WITHOUT_ANSWERS = ['自主观看', '讨论'];
 
-/** Where a task stands in its time. One without an end never ends. */
+/** The phase of a task. One without an end never ends. */
 export function getTimeState({ start_time, end_time, mark_mode = 0, mark_end_time, _taskTypeText = '' }: Timed) {
   const isBefore = (time: string | undefined) => Boolean(time) && readDate(Date.now()).isBefore(time);
   if (isBefore(start_time)) return '未开始';
@@ -17,7 +17,7 @@ export function getTimeState({ start_time, end_time, mark_mode = 0, mark_end_tim
   return (isBefore(mark_end_time) && MARKING[mark_mode]) || '已截止';
 }
 
-/** What a student who wants to finish a task meets: it is open, or can't be finished yet, only late, or no more. */
+/** Whether a student can finish a task now: not yet (`early`), yes (`open`), only late, or no more (`closed`). */
 export function finishChance(task: Timed & { is_allow_after_submitted?: boolean }) {
   const state = getTimeState(task);
   if (state === '未开始') return 'early';
@@ -30,7 +30,7 @@ const unfinished: Partial<Record<number, Partial<Record<number, string>>>> = {
   [NodeType.video]: { 1: NOT_WATCHED, 3: NOT_WATCHED },
   [NodeType.discussion]: { 1: '尚未参与本讨论主题的发帖、回帖或点赞，去参与吧！' },
 };
-/** What the school's check of a task on a resource of some type came to. */
+/** The message for the server's check of whether a task is finished. */
 export function getAutocompleteTaskStatus(status: number, type = 0) {
   if (status === 0) return '完成任务';
   if (status === 2) return '无此任务';

@@ -10,16 +10,16 @@ test.each([
   ['practice', 3, '2026-03-01 23:58', '2026-03-02 00:03:00.000'],
   ['a test', 4, '2026-03-01 10:00', '2026-03-02 23:59:59.999'],
   ['homework', 2, '2026-03-01 10:00', '2026-03-08 23:59:59.999'],
-])('%s ends in good time', (_, type, start, end) => {
+])('default end of %s', (_, type, start, end) => {
   expect(getInitTimeByTaskType(type, start).format('YYYY-MM-DD HH:mm:ss.SSS')).toBe(end);
 });
 
-test('a new task follows its resource, and its answers follow the task', () => {
+test('the type of a new task depends on its resource, and its results on the type', () => {
   expect([8, 7, 9, undefined].map(getTaskTypeByType)).toEqual([6, 2, 1, 1]);
   expect([1, 2, 3, 4, 5, 6].map(getReviewTypeByTaskType)).toEqual([4, 4, 3, 4, 1, 4]);
 });
 
-test('names who got a task, and who is done with it', () => {
+test('texts for the recipients of a task, and for who has finished it', () => {
   expect([getTypeByAssignToType(2, 1), getTypeByAssignToType(2, 2), getTypeByAssignToType(4, 1)]).toEqual([
     '小组独立',
     '小组合作',

@@ -16,7 +16,7 @@ export function getTypeByAssignToType(assign_to_type: number, finish_type?: numb
 const markModes: Record<number, string> = { 1: '教师常规批阅', 2: '教师多人批阅', 3: '学生自评', 4: '学生互评' };
 export const getMarkModeDesc = (mark_mode = 0) => markModes[mark_mode] ?? '--';
 
-/** What lists say about a task, for the task itself or for the resource that carries it. */
+/** Texts for lists, from the task or from the resource that carries it. */
 export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' | 'finish_type'>>) => {
   const { task_type = 0, assign_to_type = 0, finish_type } = of;
   return {
@@ -26,25 +26,25 @@ export const taskTexts = (of: Partial<Pick<Task, 'task_type' | 'assign_to_type' 
   };
 };
 
-/** A task as screens need it, seen by a student or by a teacher. */
+/** Adds the fields that screens need. */
 export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task => ({
   ...task,
   _formatKey: view,
   ...taskTexts(task),
 });
 
-/** Those that were given to groups or classes. */
+/** The tasks of groups and classes. */
 export const getSubTasks = (tasks: Task[]) => tasks.filter(({ assign_to_type }) => assign_to_type === 2);
 
 export const FINISHED = 2;
 /** Whether there is a task on a resource. */
 export const isPublished = ({ published }: { published?: number }) => published === 1;
 
-/** For whom others may have finished it, too: `operator_id` lists them. */
+/** A member of the same group may have finished it for the student: `operator_id` lists them. */
 export const getFinishStateForStudent = ({ finish, operator_id = '' }: Partial<Task>, user_id: string) =>
   finish === FINISHED || operator_id.split(',').includes(user_id) ? '已完成' : '未完成';
 
-/* What a new task starts with */
+/* Defaults of a new task */
 
 /** By the type of its resource. */
 export function getTaskTypeByType(type?: number) {
@@ -52,20 +52,20 @@ export function getTaskTypeByType(type?: number) {
   return type === NodeType.questions ? TaskType.homework : TaskType.watching;
 }
 
-/** When the answers are shown: 1 never, 2 to those who have handed in, 3 at a set time, 4 once marked. */
+/** When results are shown: 1 never, 2 after handing in, 3 at a set time, 4 once marked. */
 const reviewTypes: Record<number, number> = { [TaskType.practice]: 3, [TaskType.questionnaire]: 1 };
 export const getReviewTypeByTaskType = (task_type: number) => reviewTypes[task_type] ?? 4;
 
-const DAY = 24 * 60;
-const lengths: Record<number, number> = { [TaskType.practice]: 5, [TaskType.test]: DAY };
-/** When it ends. */
+const DAY_MINUTES = 24 * 60;
+const durationMinutes: Record<number, number> = { [TaskType.practice]: 5, [TaskType.test]: DAY_MINUTES };
+/** The default end. */
 export const getInitTimeByTaskType = (task_type: number, start: DateLike) =>
-  timeRangeByTargetTime(lengths[task_type] ?? 7 * DAY, start);
+  timeRangeByTargetTime(durationMinutes[task_type] ?? 7 * DAY_MINUTES, start);
 
 /** Students mark themselves or each other. */
 const BY_STUDENTS = [3, 4];
 
-/** The tasks that wait for the user's marks, and those that wait for the user's work, in the order of reminders. */
+/** Tasks that the user has to mark, and tasks that the user has to finish, as reminders show them. */
 export const tasksToMark = (tasks: Task[]) =>
   tasks
     .filter(({ task_type, mark_mode = 0 }) => task_type !== TaskType.questionnaire && !BY_STUDENTS.includes(mark_mode))

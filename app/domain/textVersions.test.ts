@@ -12,7 +12,7 @@ test.each([
     '一我们预习第三章连续函数',
     1,
   ],
-])('others have written on the version that differs least: who %s', (_, versions, found, expected) => {
+])('the base is the version that differs least, if the other writer %s', (_, versions, found, expected) => {
   expect(baseOf(versions, found)).toBe(expected);
 });
 
@@ -29,11 +29,11 @@ test.each<[string, string[], string, stood: number, seen: number, expected: numb
   ],
   ['another line in the place of one with new words', ['一二三', '一二三请预习'], '没有课', 1, 0, 0],
   ['the same after they have read them', ['一二三', '一二三请预习'], '没有课', 1, 1, 1],
-])('others have written %s', (_, versions, found, stood, seen, expected) => {
+])('the base version, if others have written %s', (_, versions, found, stood, seen, expected) => {
   expect(baseOf(versions, found, stood, seen)).toBe(expected);
 });
 
-test('whoever goes on writing does so behind their own words, though others have begun with the same ones', () => {
+test('typing continues after the own words, even if others have typed the same ones', () => {
   const versions = ['一第三题的图', '一预习第三第三题的图'];
   expect(writeIn(versions, '一预习第三', '一预习第三章')).toBe('一预习第三章第三题的图');
   const question = (title: string) => [{ id: 'q', type: 6, title }];

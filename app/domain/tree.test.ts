@@ -18,7 +18,7 @@ test.each([
   ['report.final.docx', ['report.final.docx'], 'report.final(1).docx'],
   ['.env', ['.env'], '(1).env'],
   ['memo.', ['memo.'], 'memo(1).'],
-])('%s beside %j is called %s', (wanted, taken, name) => {
+])('a new %s next to %j is named %s', (wanted, taken, name) => {
   expect(
     regularFilename(
       wanted,
@@ -37,7 +37,7 @@ const node = (id: string, parent_id: string, type: number = NodeType.note, place
 const { folder, questions } = NodeType;
 const ids = (nodes: { id: string }[]) => nodes.map(({ id }) => id).join(' ');
 
-test('a tree is sorted, with one root and without what does not count', () => {
+test('a tree is sorted, with a single root and without rejected nodes', () => {
   const nodes = [
     node('late', 'root', 2, 2),
     node('gone', 'root', 2, 0),
@@ -66,7 +66,7 @@ const tree = [
   { id: 'lost' },
 ];
 
-test('a tree knows what lies where', () => {
+test('children, descendants and folders of a tree', () => {
   expect(rootOf(tree)?.id).toBe('root');
   expect(ids(topLevelOf(tree))).toBe('a b');
   expect(ids(childrenOf(tree, 'a'))).toBe('test inner last');
@@ -75,13 +75,13 @@ test('a tree knows what lies where', () => {
   expect(ids(withoutNode(tree, 'inner'))).toBe('root a test last b lost');
 });
 
-test('two folders that lie in each other end no search', () => {
+test('a cycle of folders does not loop forever', () => {
   const broken = [node('one', 'two', folder), node('two', 'one', folder), node('leaf', 'one', NodeType.note)];
   expect(ids(getAllSubFolders(broken, 'one'))).toBe('two');
   expect(getResourcePath(broken, 'leaf')).toBe('/TWO/ONE/LEAF');
 });
 
-test('where there is no root, or no folder of that id, nothing lies', () => {
+test('without a root, or without such a folder, there are no children', () => {
   expect(topLevelOf([{ id: 'lost' }])).toEqual([]);
   expect(childrenOf(tree, undefined)).toEqual([]);
   expect(childrenOf(tree, 'b')).toBe(childrenOf([...tree], 'b'));

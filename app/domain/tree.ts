@@ -14,16 +14,15 @@ export const NodeType = {
 } as const;
 
 /**
- * A tree is one flat list whose nodes name their folders. Lists never change in place, so what is worked out for one
- * holds as long as it lives.
+ * A tree is a flat list of nodes with the id of their folder. Lists are immutable, so results can be cached per list.
  */
 export type TreeNode = { id: string; parent_id?: string; name?: string; type?: number };
 
-/** What the root names as its folder. */
-const NOWHERE = '1';
-const isRoot = ({ parent_id }: TreeNode) => parent_id === NOWHERE;
+/** The `parent_id` of the root. */
+const ROOT_PARENT_ID = '1';
+const isRoot = ({ parent_id }: TreeNode) => parent_id === ROOT_PARENT_ID;
 
-/** Arranges a tree as it came. `order` gives what to sort by, `keep` says which nodes count. */
+/** Sorts the nodes of a new tree by `order`, root first, and drops those that `keep` rejects. */
 export function arrangeTree<Node extends TreeNode>(
   nodes: Node[],
   order: (node: Node) => number | string,
@@ -34,8 +33,8 @@ export function arrangeTree<Node extends TreeNode>(
   return root ? [root, ...others] : others;
 }
 
-/** Works something out once for each tree, however many rows of a list ask for it. */
-export function oncePerTree<Node extends TreeNode, Value extends object>(work: (tree: Node[]) => Value) {
+/** Caches a result per tree, however many rows of a list use it. */
+export function memoizeByTree<Node extends TreeNode, Value extends object>(work: (tree: Node[]) => Value) {
   const done = new WeakMap<Node[], Value>();
   return (tree: Node[]) => {
     const value = done.get(tree) ?? work(tree);
@@ -45,7 +44,7 @@ export function oncePerTree<Node extends TreeNode, Value extends object>(work: (
 }
 
 type Index<Node> = { root?: Node; nodes: Map<string, Node>; folders: Map<string, Node[]> };
-const indexes = oncePerTree((tree: TreeNode[]): Index<TreeNode> => {
+const indexes = memoizeByTree((tree: TreeNode[]): Index<TreeNode> => {
   const folders = new Map<string, TreeNode[]>();
   for (const node of tree) {
     const { parent_id = '' } = node;
@@ -57,14 +56,14 @@ const indexes = oncePerTree((tree: TreeNode[]): Index<TreeNode> => {
 });
 const indexOf = <Node extends TreeNode>(tree: Node[]) => indexes(tree) as Index<Node>;
 
-/** Always the same one, so that who shows an empty folder sees no change. */
-const nothing: never[] = [];
+/** A constant, so that empty folders don't cause renders. */
+const EMPTY: never[] = [];
 
 export const rootOf = <Node extends TreeNode>(tree: Node[]) => indexOf(tree).root;
 export const nodeOf = <Node extends TreeNode>(tree: Node[], id = '') => indexOf(tree).nodes.get(id);
 /** What lies directly in a folder. */
 export const childrenOf = <Node extends TreeNode>(tree: Node[], folder = ''): Node[] =>
-  (folder && indexOf(tree).folders.get(folder)) || nothing;
+  (folder && indexOf(tree).folders.get(folder)) || EMPTY;
 /** What lies directly under the root. */
 export const topLevelOf = <Node extends TreeNode>(tree: Node[]) => childrenOf(tree, rootOf(tree)?.id);
 
@@ -93,7 +92,7 @@ export const getAllSubResources = <Node extends TreeNode>(tree: Node[], folder: 
 /** Question sets are never shown outside their tasks. */
 export const canBePublic = ({ type }: TreeNode) => type !== NodeType.questions;
 
-/** A tree without one of its nodes: a folder takes along what lies below. */
+/** Removes a node, and with a folder everything below it. */
 export function withoutNode<Node extends TreeNode>(tree: Node[], id: string) {
   const gone = new Set([id, ...Array.from(descendantsOf(tree, id), (node) => node.id)]);
   return tree.filter((node) => !gone.has(node.id));
@@ -107,13 +106,13 @@ export function ancestorsOf<Node extends TreeNode>(tree: Node[], id?: string) {
   return [...path];
 }
 
-/** Where a folder is: the names from the top down, each after a slash. The root is a lone slash. */
+/** The path of a folder, such as "/A/B"; "/" for the root. */
 export function getResourcePath(tree: TreeNode[], folder?: string) {
   const names = ancestorsOf(tree, folder).map(({ name = '' }) => name);
   return `/${names.reverse().join('/')}`;
 }
 
-/** A name that no sibling bears: where the wanted one is taken, a count goes before its ending. */
+/** A name that no sibling has: if it is taken, a counter goes before the extension. */
 export function regularFilename(wanted: string, siblings: { name?: string }[]) {
   const taken = new Set(siblings.map(({ name }) => name));
   const dot = wanted.lastIndexOf('.');

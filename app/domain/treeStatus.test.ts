@@ -4,7 +4,7 @@ import { getFolderPublicStatus, getResourceStatus } from './treeStatus';
 
 const { folder, note, questions } = NodeType;
 const folderNode = { id: 'outer', type: folder } as ResourceNode;
-/** A folder in which one holds these resources, and another holds nothing. */
+/** A folder with two others: one has these resources, and one is empty. */
 const holding = (...resources: Partial<ResourceNode>[]) =>
   [
     folderNode,
@@ -18,27 +18,31 @@ test.each<[string, Partial<ResourceNode>[], number]>([
   ['only question sets', [{ type: questions, public: 2 }], 0],
   ['something hidden', [{ public: 2 }, {}], 1],
   ['only what students see, and a question set', [{ public: 2 }, { type: questions }], 2],
-])('students see of a folder with %s', (_, resources, status) => {
+])('how much students see of a folder with %s', (_, resources, status) => {
   expect(getFolderPublicStatus(holding(...resources), 'outer')).toBe(status);
 });
 
 test.each<[string, Partial<ResourceNode>[], object]>([
   ['nothing', [], { status: 2, isPublished: false }],
-  ['a question set that is yet to come', [{ type: questions }], { status: 0, isPublished: false }],
-  ['something taught', [{ finish_teaching: 1 }, { published: 1 }], { status: 0, isPublished: false }],
-  ['only what was taught', [{ finish_teaching: 1 }], { status: 1, isPublished: false }],
+  ['a question set that has not been taught', [{ type: questions }], { status: 0, isPublished: false }],
+  [
+    'one taught resource and one published task',
+    [{ finish_teaching: 1 }, { published: 1 }],
+    { status: 0, isPublished: false },
+  ],
+  ['only taught resources', [{ finish_teaching: 1 }], { status: 1, isPublished: false }],
   ['only tasks', [{ published: 1 }, { published: 1 }], { status: 0, isPublished: true }],
-])('a class has had of a folder with %s', (_, resources, status) => {
+])('teaching status of a folder with %s', (_, resources, status) => {
   expect(getResourceStatus(holding(...resources), folderNode)).toEqual(status);
 });
 
-test('a single resource was taught or not; students are not told', () => {
+test('teaching status of a single resource, which students do not see', () => {
   const taught = { id: 'a', type: note, finish_teaching: 1, published: 1 } as ResourceNode;
   expect(getResourceStatus([taught], taught)).toEqual({ status: 1, isPublished: false });
   expect(getResourceStatus([taught], { ...taught, _formatKey: 'student' })).toEqual({ status: 0, isPublished: false });
 });
 
-test('a folder is looked through once, however many rows ask', () => {
+test('the status of a folder is computed once, however many rows use it', () => {
   let looks = 0;
   const counted = (_: unknown, index: number) => ({
     id: `${index}`,

@@ -1,8 +1,8 @@
 import type { ResourceNode } from './records';
 import { isPublished } from './tasks';
-import { canBePublic, getAllSubResources, NodeType, oncePerTree } from './tree';
+import { canBePublic, getAllSubResources, memoizeByTree, NodeType } from './tree';
 
-/** How the server writes that students see a resource. */
+/** `public` of a resource that students can see. */
 const PUBLIC = 2;
 
 function statusOf(resources: ResourceNode[]) {
@@ -16,15 +16,15 @@ function statusOf(resources: ResourceNode[]) {
   };
 }
 
-const known = oncePerTree((_: ResourceNode[]) => new Map<string, ReturnType<typeof statusOf>>());
+const folderCaches = memoizeByTree((_: ResourceNode[]) => new Map<string, ReturnType<typeof statusOf>>());
 function folderStatus(tree: ResourceNode[], folder: string) {
-  const folders = known(tree);
+  const folders = folderCaches(tree);
   const status = folders.get(folder) ?? statusOf(getAllSubResources(tree, folder));
   folders.set(folder, status);
   return status;
 }
 
-/** What students see of a folder: 0 it holds nothing that could be shown to them, 1 not everything, 2 everything. */
+/** How much of a folder students can see: 0 it has nothing that could be shown, 1 not everything, 2 everything. */
 export const getFolderPublicStatus = (tree: ResourceNode[], folder: string) => folderStatus(tree, folder).publicStatus;
 
 /** Whether a resource, or everything in a folder, was taught: 0 no, 1 yes, 2 the folder is empty. Only teachers see it. */

@@ -36,7 +36,7 @@ test.each<[string | undefined, string | undefined]>([
   [readingPassword('1'.repeat(21)), '阅读密码不能超过20个字符'],
   [readingPassword('1234 678'), '禁止输入空格'],
   [readingPassword('123456'), undefined],
-])('a check says what is wrong: %s', (said, expected) => expect(said).toBe(expected));
+])('validation message: %s', (said, expected) => expect(said).toBe(expected));
 
 const { verifyNameIsEmail, verifyNameIsMobile, verifyNameIsSpecial } = validate;
 

@@ -1,13 +1,13 @@
 import { type DateLike, readDate } from './dates';
 
 /**
- * Checks on what the user typed. Each gives the sentence that tells what is wrong, or nothing.
- * `label` names the field in that sentence.
+ * Validators for user input. Each returns an error message, or undefined if the input is valid. `label` is the name of
+ * the field in the message.
  */
 type Problem = string | undefined;
 type Typed = string | undefined;
 
-const entered = (value: Typed): value is string => Boolean(value) && value !== 'undefined';
+const isEntered = (value: Typed): value is string => Boolean(value) && value !== 'undefined';
 
 export const noSpace = (value: Typed, label = '密码'): Problem =>
   /\s/.test(value ?? '') ? `${label}禁止输入空格` : undefined;
@@ -16,7 +16,7 @@ export const noChinese = (value: Typed, label = '密码'): Problem =>
   /[\u4e00-\u9fa5]/.test(value ?? '') ? `${label}中不能包括中文字符` : undefined;
 
 export const passWord = (value: Typed, label = '密码'): Problem =>
-  entered(value) ? noSpace(value, label) : `请输入${label}`;
+  isEntered(value) ? noSpace(value, label) : `请输入${label}`;
 
 export const userName = (value: Typed, label = '手机号/邮箱'): Problem => passWord(value, label);
 
@@ -25,7 +25,7 @@ export const idCard = (value: Typed, label = '账号'): Problem =>
 
 /** For passwords that were set before today's rules. */
 export function oldPassWord(value: Typed, label = '密码'): Problem {
-  if (!entered(value)) return `请输入${label}`;
+  if (!isEntered(value)) return `请输入${label}`;
   if (value.length < 6 || value.length > 20) return `${label}长度为6-20位`;
   return noSpace(value, label);
 }
@@ -57,14 +57,14 @@ export function newPassWord(value = ''): Problem {
 }
 
 /**
- * A code or number as servers know it: without blanks, also those that make it easy to read, in narrow letters and digits.
- * Some phones lay invisible marks around a number that is copied from their contacts.
+ * Normalizes a typed code or number: removes whitespace and converts full-width characters. Some phones add invisible
+ * marks to a number that is copied from the contacts.
  */
 export const asCode = (typed: string) => typed.normalize('NFKC').replace(/[\s\u200B-\u200F\u202A-\u202E]/g, '');
-/** The same for the number of a course, which may have been copied with the words before it. */
+/** The same for the number of a course, which may have been copied with its label. */
 export const asCourseNumber = (typed: string) => asCode(typed).replace(/^.*(:|编号)/, '');
 
-/** True for a name that no file may have. */
+/** Whether a name has characters that aren't allowed in file names. */
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
 
 /** A kind of name that users give: what toasts call it, and how long it may be. */
@@ -74,7 +74,7 @@ export type NameRule = {
   /** some toasts have a word between the subject and what is wrong */
   within?: string;
 };
-/** What stood in the name before may stay: the app itself calls question sets "作业/测练". */
+/** Special characters of the old name may stay: the app itself calls question sets "作业/测练". */
 export function newName(value: string, { subject, max, within = '' }: NameRule, before = ''): Problem {
   if (value.length > max) return `${subject}不能超过${max}个字符`;
   const isNew = (character: string) => verifyNameIsSpecial(character) && !before.includes(character);
@@ -85,15 +85,15 @@ export const verifyNameIsEmail = (value: string) =>
   /^[A-Za-z0-9.!#$%&’*+/=?^_`{|}~-]+@[A-Za-z0-9-]+(\.[A-Za-z0-9-]+)*$/.test(value);
 export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);
 
-/** The beginning of a text. A character that takes two places is not torn apart. */
+/** Truncates a text without splitting a surrogate pair. */
 export const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
 
 type Period = { startDate?: DateLike; endDate?: DateLike };
 const moment = (date?: DateLike) => (date ? readDate(date).valueOf() : undefined);
 
 /**
- * Whether the start or the end that the user has just chosen fits the period. Forms that refuse the past say when the
- * present begins; `of` names what the times belong to, such as "答题".
+ * Checks the start or end that the user has just chosen. `present` is passed by forms that refuse the past; `of` names
+ * what the times belong to, such as "答题".
  */
 export function period(chosen: keyof Period, { startDate, endDate }: Period, present?: DateLike, of = ''): Problem {
   const [start, end, earliest = 0] = [moment(startDate), moment(endDate), moment(present)];

@@ -19,7 +19,7 @@ test.each([
   [0.6, 0.6, 3],
   [0.4, 0.4, 2],
   [0.4, 0.39, 1],
-])('at the edges of the bands, %d and %d bring %i stars', (most, least, star) => {
+])('shares of %d and %d give %i stars', (most, least, star) => {
   expect(tranStudyInfo(gradeOf([99, 99 * most], [1, least])).star).toBe(star);
 });
 
@@ -78,12 +78,12 @@ test.each<[[number, number][], string]>([
   expect(tranStudyInfo(gradeOf(...items), '小王').desc).toBe(`小王${advice}`);
 });
 
-test('only what there was to be had counts, under the name that the course gives it', () => {
+test('categories without anything to score do not count', () => {
   const grade = StudentGrade({
     scoring_item: [
       { scoring_item_type: 11, score: 10, title: '表现' },
       { scoring_item_type: 13, score: 10, title: '互评' },
-      // Nothing was set, signed in for or scored; or nobody knows what it is.
+      // Categories without tasks, check-ins or scores, and unknown ones.
       ...[1, 2, 7, 8, 9, 12].map((scoring_item_type) => ({ scoring_item_type, score: 10, title: '无' })),
       { scoring_item_type: 3, score: 0, title: '无' },
     ],
@@ -106,7 +106,7 @@ test('only what there was to be had counts, under the name that the course gives
   expect(tranStudyInfo({ scoring_item: [], grade_detail: {} })).toEqual({ star: 5, desc: '' });
 });
 
-test('figures that the school does not tell are none, rather than too low', () => {
+test('a response without figures is unreadable, not zero', () => {
   expect(TeachingFigures({ success: true, data: null })).toBeUndefined();
   expect(TeachingFigures({ success: true, task_count: 0 })).toMatchObject({ task_count: 0 });
 });
@@ -128,6 +128,6 @@ test.each([
     [built, given, active, '和李雷老师的【备授课时长】'],
     [],
   ],
-])('a course with %j names the first thing that is missing', (figures, role, goodTag, badTag) => {
+])('a teacher with %j gets told the first missed target', (figures, role, goodTag, badTag) => {
   expect(tranTeachInfo(figures, { nickname: '李雷', role })).toEqual({ goodTag, badTag });
 });

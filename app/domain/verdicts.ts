@@ -2,9 +2,9 @@ import { listOrNone, number, or, type Read, type Reader, record, text } from './
 import type { Member } from './records';
 import { ASSISTANT } from './roles';
 
-/* Students: by what the course counts */
+/* Students: by the grading of the course */
 
-/** What a student has got in one category. */
+/** A student's result in one category. */
 const Result = record(
   {},
   {
@@ -49,7 +49,7 @@ type Category = {
   resultOf: (detail: GradeDetail) => Read<typeof Result> | undefined;
   /** takes the place of the item's own title */
   title?: string;
-  /** Whether there was anything to be had. What the school doesn't tell is no zero. */
+  /** Whether the student had a chance to score. Only an explicit 0 means no: missing numbers don't. */
   counts?: (detail: GradeDetail) => boolean;
 };
 
@@ -61,7 +61,7 @@ const withTasks = (resultOf: Category['resultOf']): Category => ({
   },
 });
 
-/** By `scoring_item_type`; what isn't named here stays out. */
+/** By `scoring_item_type`; others are ignored. */
 const categories: Partial<Record<number, Category>> = {
   1: withTasks((detail) => detail.study_grade),
   2: withTasks((detail) => detail.homework_grade),
@@ -91,7 +91,7 @@ const categories: Partial<Record<number, Category>> = {
 
 export type ScoredItem = { title: string; score: number; full: number };
 
-/** What counts for a student, in the course's order. */
+/** The categories that count for a student, in the course's order. */
 export const scoredItems = ({ scoring_item, grade_detail }: StudentGrade): ScoredItem[] =>
   scoring_item.flatMap(({ scoring_item_type, score: full, title = '' }) => {
     const category = categories[scoring_item_type];
@@ -100,19 +100,19 @@ export const scoredItems = ({ scoring_item, grade_detail }: StudentGrade): Score
     return isKept ? [{ title: category.title ?? title, score, full }] : [];
   });
 
-/** Without what binary fractions add or lack: 0.285 × 100 is 28.5. */
-const exact = (value: number) => Number(value.toPrecision(12));
-const toCents = (value: number) => Math.round(exact(value * 100)) / 100;
+/** Removes floating-point errors: 0.285 × 100 is 28.5. */
+const withoutFloatError = (value: number) => Number(value.toPrecision(12));
+const toCents = (value: number) => Math.round(withoutFloatError(value * 100)) / 100;
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 
-/** Below these shares of the full marks there are 1, 2, 3 and 4 stars. */
+/** Upper limits of the score, as a share of the full marks, for 1, 2, 3 and 4 stars. */
 const BANDS = [0.4, 0.6, 0.8, 0.9];
 const starsFor = (share: number) => {
   const band = BANDS.findIndex((end) => share < end);
   return band < 0 ? 5 : band + 1;
 };
 
-/** Of one, two or three items so many are praised, by stars; the others have to get better. */
+/** How many items are praised, by number of items (1 to 3) and stars; the others are called weak. */
 const PRAISED = [
   [0, 0, 0, 0, 1],
   [0, 0, 1, 1, 2],
@@ -126,15 +126,15 @@ const sentences: Record<number, (good: string, weak: string) => string> = {
   2: (_, weak) => `，你的${weak}指标的提升空间最大，及时调整学习状态，相信你一定可以的！`,
   1: (_, weak) => `，要加油了哟，你的${weak}指标的提升空间最大。老师知道你能力是可以的，只要端正学习态度......`,
 };
-/** Where a single item is neither good nor weak. */
-const aboutOne: Record<number, (title: string) => string> = {
+/** Texts for a single item that is neither good nor weak. */
+const singleItemTexts: Record<number, (title: string) => string> = {
   4: (title) => `，Good！你的${title}都完成得挺好的,继续保持哟~`,
   3: (title) => `，你的${title}还有提升空间，继续加油`,
 };
 
 function adviceFor(star: number, titles: string[]) {
   const [only = ''] = titles;
-  const special = titles.length === 1 && aboutOne[star];
+  const special = titles.length === 1 && singleItemTexts[star];
   if (special) return special(only);
   const praised = PRAISED[titles.length - 1]?.[star - 1];
   const good = titles.slice(0, praised ?? 2);
@@ -142,32 +142,32 @@ function adviceFor(star: number, titles: string[]) {
   return sentences[star]?.(good.join(), weak.join()) ?? '';
 }
 
-/** One to five stars for a student, and a word of advice; without anything that counts there is none. */
+/** One to five stars for a student, and advice; empty if no category counts. */
 export function tranStudyInfo(grade: StudentGrade, nickname = '') {
   const items = scoredItems(grade)
     .map(({ title, score, full }) => ({ title, full, rate: toCents(score / full), missed: toCents(full - score) }))
     .sort((a, b) => b.rate - a.rate || a.missed - b.missed);
   const achieved = sum(items.map(({ full, rate }) => full * rate));
-  const star = starsFor(exact(achieved / sum(items.map(({ full }) => full))));
+  const star = starsFor(withoutFloatError(achieved / sum(items.map(({ full }) => full))));
   const titles = items.map(({ title }) => title);
   return { star, desc: titles.length ? nickname + adviceFor(star, titles) : '' };
 }
 
-/* Everybody else: by how the course is built */
+/* Teachers and assistants: by their work on the course */
 
 const counts = { resource_count: number, task_count: number, interaction_count: number, learn_length_duration: number };
 const figures = record({}, counts);
 export type TeachingFigures = Read<typeof figures>;
-/** What somebody has done for a course as its teacher; minutes. A record without any figure tells nothing. */
+/** A teacher's work on a course; the duration is in minutes. A record without any of the figures is unreadable. */
 export const TeachingFigures: Reader<TeachingFigures> = (value) => {
   const read = figures(value);
   return read && Object.keys(counts).some((name) => name in read) ? read : undefined;
 };
 
-/** What has to be reached, the time in hours. */
+/** Targets that a teacher should reach. */
 export const TARGETS = { resources: 10, tasks: 5, interactions: 5, hours: 5 };
 
-/** What has reached its target, up to the first that has not. */
+/** The targets that were reached, up to the first that wasn't. */
 export function tranTeachInfo(
   { resource_count = 0, task_count = 0, interaction_count = 0, learn_length_duration = 0 }: TeachingFigures,
   { nickname = '', role }: Pick<Member, 'nickname' | 'role'>,

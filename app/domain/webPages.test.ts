@@ -19,7 +19,7 @@ const signIn = 'access_token=A&&refresh_token=R';
 const running: Partial<Course> = { id: 'math', site_id: '17', end_time: '2999-01-01 00:00:00' };
 const over = { ...running, end_time: '2020-01-01 00:00:00' };
 
-/** What a page finds in its window. */
+/** The globals that a script sets. */
 const flags = (script: string) => {
   const window = {};
   runInNewContext(script, { window });
@@ -38,7 +38,7 @@ test.each<[string, Role, object, string, string | undefined]>([
   ['an administrator', 6, {}, TEACHERS, 'isSpecial'],
   ['a visitor in a sub-group', 7, { isSub: true }, TEACHERS, 'isVisit'],
   ['a reviewer', 8, {}, TEACHERS, 'isSpecial'],
-])('%s sees a question set in their own way, while the course runs and after it', (_, role, place, page, flag) => {
+])('URL and script of a question set for %s, during the course and after it', (_, role, place, page, flag) => {
   const item = { id: 'n', group_id: 'math', paper_id: 'p' };
   const set = { item, role, isSub: false, isMooc: false, ...place };
   const address = (course: Partial<Course>, given = tokens) => questionsAddress(site, set, course, given);
@@ -115,7 +115,7 @@ test('a discussion in a live class has no header of its own', () => {
   expect(flags(classScript(running))).toEqual({ is_in_course: true, courseEnd: false, site_id: 17 });
 });
 
-test('a discussion learns whether its course is over, if it has one', () => {
+test('the page of a discussion knows whether its course is over', () => {
   expect([running, over, {}].map((course) => flags(discussionScript(course)))).toEqual([
     { courseEnd: false },
     { courseEnd: true },

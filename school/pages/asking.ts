@@ -1,9 +1,9 @@
 /**
- * How a page asks the school as its reader. A sign-in may end while somebody writes: then the page has the app renew it, and
- * sends again what was refused.
+ * Sends a page's requests with the reader's tokens. If they have expired, the page has the app refresh them, and
+ * retries.
  */
 export const asking = `
-  // Phones add the way to the app after this script has run.
+  // On phones the bridge is added after this script has run.
   var bridged = new Promise(function (ready) {
     var wait = setInterval(function () {
       if (!window.bridgeReady) return;

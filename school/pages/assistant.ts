@@ -6,7 +6,7 @@ const script = `
   new URLSearchParams(location.search).forEach(function (value, name) {
     var row = given.insertRow();
     row.insertCell().textContent = name;
-    // Whoever looks over the reader's shoulder may not see the sign-in.
+    // Token values are never shown.
     row.insertCell().textContent = /^(sessionId|ovBearer|aiBearer)$/.test(name) && value ? '已收到' : value;
   });
   ask.onclick = function () { Toolkits.onOpenRobot('1 & 1 = ?', { question_id: 'q1' }); };

@@ -4,7 +4,7 @@ import type { Account } from '../records/accounts';
 import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import type { School } from '../school';
-import { whySilent } from '../services/discussions';
+import { postProblem } from '../services/discussions';
 import { again, back, type Content, timeOf } from './page';
 import { sending } from './sending';
 
@@ -28,7 +28,7 @@ export const discussion: Content = (school, about, { me }) => {
   const node = school.resources.find(({ id }) => id === about.id);
   const opening = html`${back}${again}<p class="words">${about.description || '说说你的想法。'}</p>`;
   if (!node || !me) return opening;
-  const silent = whySilent({ school, me }, node);
+  const silent = postProblem({ school, me }, node);
   const answersTo = (to?: string) => school.posts.filter((post) => post.node_id === node.id && post.to === to);
   return html`${opening}
     <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>

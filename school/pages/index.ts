@@ -23,7 +23,7 @@ const all = {
 export function pages(app: Hono, state: Controlled) {
   for (const [path, write] of Object.entries(all)) app.get(path, async (context) => context.html(await write()));
   resourcePages(app, state);
-  // What the school's own site would show there, the app shows.
+  // The app itself shows what the school's web site would show there.
   for (const place of ['mynote', 'mycourse'])
     app.get(`/pages/web/${place}/*`, (context) => context.redirect(`/from-web?web_path=${context.req.path}`));
   app.get('/pages/*', (context) => context.notFound());

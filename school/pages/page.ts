@@ -13,7 +13,7 @@ export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回<
 
 export const again = html`<button onclick="location.reload()">刷新</button>`;
 
-/** Shows the page anew at some moment; browsers can't wait for longer than some weeks. */
+/** Reloads the page at a given time. The delay is capped, since browsers can't wait for more than some weeks. */
 export const againAt = (moment: string) =>
   raw(`<script>
     setTimeout(function () { location.reload(); }, ${Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1)});
@@ -27,12 +27,12 @@ export const listOf = (entries: (Text | string)[]) =>
   </ul>`;
 
 /**
- * Stands first in every page: inside the app it lets the app give the page its sign-in, and a way to call the app,
- * before the page's own scripts run. Anywhere else it does nothing.
+ * The first script of every page: it lets the app pass in the tokens and its bridge before the page's own scripts run.
+ * Outside the app it does nothing.
  */
 const firstLine = raw('<script>try{frameElement.orvia.start(window)}catch(e){}</script>');
 
-/** What the app has told the page, for people who write pages; a page's script fills it. */
+/** What the app has passed to the page, for developers; a script of the page fills it in. */
 export const given = html`<details id="told">
   <summary>收到的信息</summary>
   <table id="given"></table>

@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import type { School } from '../school';
 import { addressOf } from '../services/files';
 
-/** The text that a file holds, if it holds one. Older programs on Chinese computers write no UTF-8. */
+/** The content of a text file. Older Chinese programs don't write UTF-8. */
 function textIn(bytes: Uint8Array) {
   for (const encoding of ['utf-8', 'gb18030']) {
     try {
@@ -13,7 +13,7 @@ function textIn(bytes: Uint8Array) {
   }
 }
 
-/** What can be seen of a file here. Anybody may have written what it holds: none of it is taken for HTML. */
+/** The preview of a file. Its content is untrusted, so it is never inserted as HTML. */
 export function preview({ objects }: School, origin: string, id: string) {
   const stored = objects.get(`files/${id}`);
   if (!stored) return html`<p>这是示例文件，没有内容</p>`;

@@ -6,6 +6,8 @@ import { teaches } from '../rights';
 import type { School } from '../school';
 import type { Caller } from '../service';
 import {
+  attemptsLeft,
+  handInProblem,
   isResultOut,
   limitOf,
   openSheet,
@@ -13,8 +15,6 @@ import {
   type Question,
   questionsOf,
   sharedId,
-  turnsLeft,
-  whyBarred,
 } from '../services/answers';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine } from '../services/tasks';
@@ -46,7 +46,7 @@ const total = (questions: Question[], done: Done) =>
 
 const answerOf = ({ id }: Question, { answers }: Done) => answers?.[id]?.join('、') || '未作答';
 
-/** What an answer has brought, and what it should have been if that may be known. */
+/** The score of an answer, and the standard answer if students may see it. */
 const result = (task: Task, done: Done) => (question: Question) =>
   html`<p>
     得分：${pointsFor(question, done) ?? '待批改'}
@@ -57,7 +57,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
   const last = mine ?? doneBy(school, task, me.authorId, task.sent_back);
-  const barred = whyBarred({ school, me }, task);
+  const barred = handInProblem({ school, me }, task);
   const limit = barred ? undefined : limitOf(task, openSheet({ school, me }, task));
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
@@ -69,7 +69,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
     <fieldset ${barred && 'disabled'}>
       ${asked(questions, (question) => html`${field(question, last?.answers?.[question.id])}${resultOf?.(question)}`)}
       <p role="status">${barred}</p>
-      ${!barred && html`<button>提交</button>还可以提交${turnsLeft(task, mine)}次`}
+      ${!barred && html`<button>提交</button>还可以提交${attemptsLeft(task, mine)}次`}
     </fieldset>
   </form>`;
 }
@@ -88,7 +88,7 @@ export const answering: Content = (school, node, { me }) => {
 function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
   const { group_id, node_id, shared_answers } = task;
   const { user_id, finish_time, marks, marks_by } = done;
-  // Whoever marks beside others changes their own marks, not the mean.
+  // If several teachers mark, each edits their own marks, not the mean.
   const own = marks_by ? { ...done, marks: marks_by[me.authorId] } : done;
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
   return html`<details id="of-${user_id}">
@@ -119,7 +119,7 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
   </details>`;
 }
 
-/** The questions; for teachers also who has answered them, and what it was worth. */
+/** The questions; for teachers also the answers of each student, with their marks. */
 export const answered: Content = (school, node, { me }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);

@@ -10,7 +10,7 @@ import { again, back, type Content, given, listOf, page, type Text } from './pag
 import { preview } from './preview';
 import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
-/** Tells the app that the page can be seen, and shows what came with the page: its address, the flags in its window, the sign-in. */
+/** Tells the app that the page has loaded, and lists what the page was given: its URL, its globals and its tokens. */
 const script = `
   var given = document.getElementById('given');
   function tell(name, value) {
@@ -19,7 +19,7 @@ const script = `
     row.insertCell().textContent = value;
   }
   tell('地址', location.pathname);
-  // Whoever looks over the reader's shoulder may not see the sign-in.
+  // Token values are never shown.
   location.search.slice(1).split(/&+/).filter(Boolean).forEach(function (field) {
     var name = field.split('=')[0];
     tell(name, /token/.test(name) ? '已收到' : decodeURIComponent(field.slice(name.length + 1)));
@@ -47,13 +47,13 @@ const script = `
   var reader = document.getElementById('reader');
   if (reader) greet();
   window.ReactNativeSendCustomMessage = function (text) {
-    // What somebody is writing would be lost.
+    // A reload would lose unsent input.
     if (JSON.parse(text).type === 'refresh' && !window.isUnsent) location.reload();
   };
   bridged.then(function () { Toolkits.onLoaded(); });
 `;
 
-/** In place of a page whose address bears a sign-in that has ended since: it opens again with the new one. */
+/** Replaces a page whose URL has an expired token: refreshes it and opens the page again. */
 const openAnew = `
   renewed(new URLSearchParams(location.search).get('access_token')).then(function (isRenewed) {
     if (isRenewed) return location.replace(addressNow());
@@ -122,7 +122,7 @@ export function resourcePages(app: Hono, state: Controlled) {
     const content = wrongAnswers(state.school, context.req.param('course'), readerOf(state, context));
     return context.html(await show('错题本', html`${content}<p id="reader"></p>`));
   });
-  // The preview service belongs to somebody else: it knows files by their address, and no user.
+  // The preview service is a third party: it gets only the URL of a file, and knows no user.
   app.get('/pages/office/', async (context) => {
     const { furl = '' } = context.req.query();
     const file = state.school.files.find(({ id }) => furl.endsWith(encodeURIComponent(id)));

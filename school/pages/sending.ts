@@ -1,15 +1,15 @@
 import { raw } from 'hono/html';
 import { paths } from '../prefixes';
-import { BARRED } from '../services/answers';
+import { ANSWERS_CLOSED } from '../services/answers';
 
 /**
- * Sends a form, and then shows its part of the page anew. A form that got no answer is sent again as it was, so that the
- * school knows it; what is written after that makes it another one. What is written is kept as a draft until it is handed in;
- * the school keeps answers, too, and hands them in once the time is over.
+ * Sends a form, and then reloads its part of the page. A retry after a lost response has the same key, so that the
+ * server recognizes it; further input gets a new one. Input is stored as a draft until it is handed in. The server also
+ * stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
   var key, unkept, isKeeping;
-  // One at a time, or an older draft could come last; again and again until it has arrived.
+  // Saves one draft at a time, so that an older one can't arrive last, and retries until it has arrived.
   function keep() {
     if (isKeeping || !unkept) return;
     isKeeping = true;
@@ -22,7 +22,7 @@ export const sending = raw(`<script>
       .catch(function () {})
       .then(function () { setTimeout(function () { isKeeping = false; keep(); }, 1000); });
   }
-  // Whoever leaves takes the pause with them.
+  // The timer above ends with the page, so the last draft is sent at once.
   addEventListener('pagehide', function () {
     if (unkept) unkept(true).catch(function () {});
   });
@@ -46,7 +46,7 @@ export const sending = raw(`<script>
     });
   }
   showDrafts();
-  // A form was handed in, or nothing more is taken from it: shows its part of the page as the school has it now.
+  // Reloads a form's part of the page after it was handed in, or when no more answers are accepted.
   function conclude(form, why) {
     var part = form.closest('[id]');
     form.querySelector('[role=status]').textContent = why;
@@ -61,12 +61,12 @@ export const sending = raw(`<script>
       .then(function (text) {
         var news = new DOMParser().parseFromString(text, 'text/html');
         part.replaceWith(news.getElementById(part.id) || '');
-        // Work that was sent back is missing again. What others have is being marked, perhaps.
+        // Updates only the totals: other forms may be in use.
         document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
         showTimes();
         showDrafts();
       })
-      .catch(function () {}); // What it says is true all the same.
+      .catch(function () {}); // The status text is still correct.
   }
   addEventListener('input', function (event) {
     key = undefined;
@@ -100,7 +100,7 @@ export const sending = raw(`<script>
           localStorage.removeItem(form.dataset.draft);
           return conclude(form, '已提交');
         }
-        if (form.dataset.keep && answer.code === ${BARRED}) return conclude(form, answer.message);
+        if (form.dataset.keep && answer.code === ${ANSWERS_CLOSED}) return conclude(form, answer.message);
         said.textContent = answer.message;
         fields.disabled = false;
       });

@@ -47,9 +47,9 @@ const ROLES = {
 /** What somebody is in a department, by the code of the role. */
 export const roleAtSchool = (code: string) => Object.values(ROLES).filter(({ roleCode }) => roleCode === code);
 
-type Known = Partial<Account> & Pick<Account, 'nickname' | 'realname'> & { roles?: (keyof typeof ROLES)[] };
+type Seed = Partial<Account> & Pick<Account, 'nickname' | 'realname'> & { roles?: (keyof typeof ROLES)[] };
 
-const people: Record<string, Known> = {
+const people: Record<string, Seed> = {
   t001: { phone: '13800000001', nickname: '王老师', realname: '王建国', roles: ['teacher'], email: 'wang@demo.edu' },
   a001: { phone: '13800000002', nickname: '李助教', realname: '李思', roles: ['teacher'] },
   m001: {
@@ -74,8 +74,8 @@ const people: Record<string, Known> = {
   },
 };
 
-/** An account with everything that is not said of it. */
-export const newAccount = (index: number, { roles = [], ...known }: Known): Account => ({
+/** An account with defaults for all other fields. */
+export const newAccount = (index: number, { roles = [], ...known }: Seed): Account => ({
   id: String(9001 + index),
   authorId: String(1001 + index),
   password: 'Orvia2026',
@@ -104,7 +104,7 @@ export const seedAccounts = () =>
     newAccount(index, { loginName, capacity: STANDARD, ...known }),
   );
 
-/** The accounts as a newcomer needs them: whom to sign in as, and what that person is. */
+/** The demo accounts to sign in with, and who they are. */
 export function demoAccounts() {
   const called: Record<string, string> = { JS004: 'teacher', JS005: 'student', JS007: 'supervisor', JS008: 'reviewer' };
   const line = (phone = '-', loginName = '-', password = '', who = '') =>

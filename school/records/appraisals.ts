@@ -22,9 +22,9 @@ export type Appraisal = {
   scores: { judge: string; player_id: string; score: number }[];
 };
 
-type Known = Partial<Appraisal> & { name: string; from: number; to: number };
+type Seed = Partial<Appraisal> & { name: string; from: number; to: number };
 const students = ['1004', '1005'];
-const known: Record<string, Known> = {
+const seeds: Record<string, Seed> = {
   homework: { name: '第一次作业互评', from: -2, to: 5 },
   project: { name: '课程项目互评', from: 3, to: 10, total_score: 50, score_type: 2 },
   ended: {
@@ -46,7 +46,7 @@ const known: Record<string, Known> = {
 };
 
 export const seedAppraisals = (): Appraisal[] =>
-  Object.entries(known).map(([id, { from, to, ...appraisal }]) => ({
+  Object.entries(seeds).map(([id, { from, to, ...appraisal }]) => ({
     id: `appraise-${id}`,
     group_id: 'math',
     status: 1,

@@ -50,7 +50,7 @@ export type AssessedCourse = {
   lastLevelId: string;
   applyDes: string;
   addTime: string;
-  /** what came of it */
+  /** the result */
   assessLevelName?: string;
 };
 

@@ -48,11 +48,11 @@ export type Register = {
   sign_in_type: number;
   /** 2 students may type the code */
   is_allow_code: number;
-  /** so long a code holds; 36000 for good */
+  /** seconds until the code changes; 36000: never */
   refresh_second: number;
   /** when the code was drawn */
   code_at: number;
-  /** those of whom something is known, in the order in which it became so */
+  /** students with a known status, in the order in which it was set */
   marks: Mark[];
 };
 export type Mark = {
@@ -68,7 +68,7 @@ type AnyRush = {
   id: string;
   group_id: string;
   course_id: string;
-  /** 1 running, 2 put away, 3 over but still to be rated */
+  /** 1 running, 2 closed, 3 over but still to be rated */
   status: number;
 };
 

@@ -50,15 +50,15 @@ export type Member = {
 };
 type TeachingClass = { class_id: string; group_id: string; class_name: string };
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 /** A time some days from now, as the school's services write times. */
 export const daysFromNow = (days: number) => {
-  const time = new Date(Date.now() + days * DAY);
+  const time = new Date(Date.now() + days * DAY_MS);
   return new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ');
 };
 
-type Known = Partial<Course> & Pick<Course, 'name'> & { from: number; to: number };
-const known: Record<string, Known> = {
+type Seed = Partial<Course> & Pick<Course, 'name'> & { from: number; to: number };
+const seeds: Record<string, Seed> = {
   math: { name: '高等数学', from: -40, to: 80, custom_info: '高数', cover: 'curve' },
   physics: { name: '大学物理', from: -200, to: -20, term_code: terms()[1]?.termCode, cover: 'atom' },
   data: { name: '数据结构', from: 30, to: 150 },
@@ -78,7 +78,7 @@ const known: Record<string, Known> = {
   art: { name: '西方艺术史', from: -30, to: 60, public_type: '4', creator: 'other', cover: 'palette' },
 };
 
-/** A course with everything that its maker has not said. */
+/** A course with defaults for all other fields. */
 export const newCourse = (course: Partial<Course> & Pick<Course, 'id' | 'key' | 'name' | 'creator'>): Course => ({
   site_id: `site-${course.id}`,
   created_at: daysFromNow(0),
@@ -103,7 +103,7 @@ export const newCourse = (course: Partial<Course> & Pick<Course, 'id' | 'key' | 
 });
 
 const seedCourses = () =>
-  Object.entries(known).map(([id, { from, to, ...course }], index) =>
+  Object.entries(seeds).map(([id, { from, to, ...course }], index) =>
     newCourse({
       id,
       key: String(100001 + index),

@@ -1,10 +1,10 @@
 import { daysFromNow } from './courses';
-import { newNode, plant, type Sketch, type StoredNode } from './resources';
+import { flatten, newNode, type Sketch, type StoredNode } from './resources';
 
 /** One of somebody's own documents. */
 export type DocumentNode = StoredNode & {
   updated_at: string;
-  /** what lies in a folder in the bin is there with it, without being marked */
+  /** not set for the content of a folder in the bin */
   in_trash: boolean;
   /** guarded by the reading password */
   is_locked: boolean;
@@ -17,7 +17,7 @@ export type DocumentNode = StoredNode & {
   expired_at: string | null;
 };
 
-/** A shared document that somebody put by. */
+/** A shared document among a user's favourites. */
 export type Collection = { collection_id: string; user_id: string; node_id: string; created_at: string };
 type DocumentTag = { id: string; user_id: string; name: string };
 
@@ -104,7 +104,7 @@ export const seedDocuments = () => ({
       const made = daysFromNow(node.sort_position - 30);
       return newDocument({ created_at: made, updated_at: made, ...node, creator });
     };
-    return [root, ...plant(sketches, root.id, make)];
+    return [root, ...flatten(sketches, root.id, make)];
   }),
   collections: [
     { collection_id: 'collection-1', user_id: '1001', node_id: 'doc-tips', created_at: daysFromNow(-4) },

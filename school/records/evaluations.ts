@@ -80,8 +80,8 @@ export const evaluationTemplate = {
   ] satisfies Criterion[],
 };
 
-type Known = { activityName: string; from: number; to: number };
-const known: Record<string, Known> = {
+type Seed = { activityName: string; from: number; to: number };
+const seeds: Record<string, Seed> = {
   middle: { activityName: '期中学生评教', from: -5, to: 10 },
   final: { activityName: '期末学生评教', from: 40, to: 60 },
   start: { activityName: '开学两周学生评教', from: -30, to: -16 },
@@ -94,7 +94,7 @@ const details = (...scores: number[]) =>
   }));
 
 export const seedEvaluations = () => ({
-  evaluations: Object.entries(known).map(
+  evaluations: Object.entries(seeds).map(
     ([id, { activityName, from, to }]): Evaluation => ({
       id: `evaluation-${id}`,
       siteId: 'site-math',

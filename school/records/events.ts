@@ -5,8 +5,8 @@ import { daysFromNow } from './courses';
 import { schoolOf } from './schools';
 
 /**
- * Something that the school tells. A course's feed shows what happened in it, and some events ask for an answer,
- * an invitation into a course, or an application to be let in.
+ * An event. A course's feed shows what happened in the course, and some events ask for an answer, such as an invitation
+ * or an application.
  */
 export type SchoolEvent = {
   id: string;
@@ -49,14 +49,14 @@ export const operatorOf = ({ authorId: id, departments }: Account, nickname: str
   school_name: (departments.length && schoolOf('1')?.schoolName) || '',
 });
 
-type Known = {
+type Seed = {
   days: number;
   code: number;
   by: string;
   role?: number;
   course?: keyof typeof courses;
   content: Record<string, unknown>;
-  /** where the code alone doesn't tell */
+  /** only where the code doesn't determine it */
   kind?: Kind;
   /** who has the message still to read; to-dos wait for an answer instead */
   unread?: string[];
@@ -79,8 +79,8 @@ const admitted = (user_id: string) => ({
 });
 const task = (node_id: string, name: string, task_type: number) => ({ node_id, name, task_type });
 
-/** Nothing of these tasks is left but the messages. */
-const physicsTasks: Known[] = [
+/** These tasks no longer exist, only the messages about them. */
+const physicsTasks: Seed[] = [
   { days: -50, code: EVENT.taskPublished, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
   { days: -49, code: EVENT.taskChanged, by: '1001', course: 'physics', content: task('physics-lab', '单摆实验', 2) },
   ...['1004', '1005'].map((user_id) => ({
@@ -94,7 +94,7 @@ const physicsTasks: Known[] = [
 ];
 
 /** Answers to what the teacher has asked for. */
-const answers = (): Known[] => [
+const answers = (): Seed[] => [
   {
     days: -12,
     code: EVENT.cloneAnswered,
@@ -130,7 +130,7 @@ const answers = (): Known[] => [
 ];
 
 /** What happened before the school opens, oldest first. */
-const known = (): Known[] => [
+const seeds = (): Seed[] => [
   { days: -60, code: EVENT.schoolAnswered, by: '1003', kind: 'system', content: admitted('1001') },
   { days: -60, code: EVENT.schoolAnswered, by: '1003', kind: 'system', content: admitted('1004'), unread: ['1004'] },
   ...physicsTasks,
@@ -235,7 +235,7 @@ const known = (): Known[] => [
 const BETWEEN_PEOPLE: number[] = [EVENT.friendRequest, EVENT.schoolAnswered, EVENT.feedbackAnswered];
 export function seedEvents() {
   const accounts = seedAccounts();
-  return known().map(({ days, code, by, role = 3, course = 'math', content, kind, unread = [] }, place) => {
+  return seeds().map(({ days, code, by, role = 3, course = 'math', content, kind, unread = [] }, place) => {
     const account = accounts.find(({ authorId }) => authorId === by) as Account;
     const group = BETWEEN_PEOPLE.includes(code) ? undefined : { id: course, name: courses[course], cover_img: '' };
     const event = newEvent(place, {

@@ -100,19 +100,19 @@ export const filesOf = (nodes: StoredNode[]): StoredFile[] =>
 
 /** A tree as it is written down below: each folder with what it holds. */
 export type Sketch<Node> = Partial<Node> & { id: string; name: string; type: number; holds?: Sketch<Node>[] };
-export type Planted<Node> = Omit<Sketch<Node>, 'holds' | 'parent_id' | 'sort_position'> & {
+export type Flattened<Node> = Omit<Sketch<Node>, 'holds' | 'parent_id' | 'sort_position'> & {
   parent_id: string;
   sort_position: number;
 };
-/** Makes the flat list that the school keeps of a tree, in which each node names its folder. */
-export const plant = <From, Node>(
+/** Flattens a tree into the list that the school stores, in which each node has the id of its folder. */
+export const flatten = <From, Node>(
   sketches: Sketch<From>[],
   parent_id: string,
-  make: (node: Planted<From>) => Node,
+  make: (node: Flattened<From>) => Node,
 ): Node[] =>
   sketches.flatMap(({ holds = [], ...node }, index) => [
-    make({ ...node, parent_id, sort_position: index + 1 } as Planted<From>),
-    ...plant(holds, node.id, make),
+    make({ ...node, parent_id, sort_position: index + 1 } as Flattened<From>),
+    ...flatten(holds, node.id, make),
   ]);
 
 const seen = { public: 2 };
@@ -234,7 +234,7 @@ function seedTree(sketches: Sketch<ResourceNode>[], place: Place, creator = '100
   const root = treeRoot(place);
   const make = (node: Omit<Needed, 'creator'> & Partial<ResourceNode>) =>
     newResource({ created_at: daysFromNow(-30), creator, ...place, ...node });
-  return [root, ...plant(sketches, root.id, make)];
+  return [root, ...flatten(sketches, root.id, make)];
 }
 
 const firstGroup: Sketch<ResourceNode>[] = [

@@ -46,9 +46,9 @@ export const membership = ({ id, group_id, subgroup_schemas_id }: Subgroup, user
   user_id,
 });
 
-type Known = { group_id?: string; title: string; type: number; lock: number; days: number; groups: string[][] };
+type Seed = { group_id?: string; title: string; type: number; lock: number; days: number; groups: string[][] };
 /** The schemes of the courses, mostly of mathematics, and who is in which of their groups. */
-const known: Record<string, Known> = {
+const seeds: Record<string, Seed> = {
   assigned: { title: '学习小组', type: 1, lock: 1, days: -30, groups: [['1004'], ['1005']] },
   random: { title: '随机讨论', type: 2, lock: 2, days: -20, groups: [['1005']] },
   free: { title: '自由组队', type: 3, lock: 1, days: -10, groups: [[]] },
@@ -66,7 +66,7 @@ export function seedSubgroupRecords() {
   const subgroupSchemas: SubgroupSchema[] = [];
   const subgroups: Subgroup[] = [];
   const subgroupMembers: SubgroupMember[] = [];
-  for (const [id, { groups, days, group_id = 'math', ...schema }] of Object.entries(known)) {
+  for (const [id, { groups, days, group_id = 'math', ...schema }] of Object.entries(seeds)) {
     const made = { group_id, creator_id: '1001' };
     subgroupSchemas.push({ ...made, ...schema, id, schema_type: 1, created_at: daysFromNow(days) });
     for (const [index, people] of groups.entries()) {

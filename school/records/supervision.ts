@@ -44,8 +44,8 @@ export const supervisorTemplate = {
   templateIndicatorGradeContentList: grades,
 };
 
-type Known = { site: string; user: [id: string, name: string]; days: number; advice: string; grades: number[] };
-const known: Known[] = [
+type Seed = { site: string; user: [id: string, name: string]; days: number; advice: string; grades: number[] };
+const seeds: Seed[] = [
   {
     site: 'site-math',
     user: ['9006', '周督导'],
@@ -64,7 +64,7 @@ const known: Known[] = [
 ];
 
 export const seedSupervisions = (): Supervision[] =>
-  known.map(({ site, user: [supervisorUserId, supervisorUserName], days, advice, grades: given }, index) => ({
+  seeds.map(({ site, user: [supervisorUserId, supervisorUserName], days, advice, grades: given }, index) => ({
     id: `feedback-${index + 1}`,
     siteId: site,
     schoolId: '1',

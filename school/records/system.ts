@@ -10,7 +10,7 @@ export const seedAttachments = (): Attachment[] => [
   { ...poster, ossEndpoint: '', ossUrl: 'files/quote-doc-picture' },
 ];
 
-/** What the school tells every app: versions, patches and urgent notices. Nothing of it is news at first. */
+/** Versions, patches and urgent notices for all apps. At first, there is nothing new. */
 export const seedSystemRecords = () => ({
   versions: ['android', 'ios'].map((id) => ({
     id,

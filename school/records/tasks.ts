@@ -1,15 +1,18 @@
 import { moocCrowd } from './courses';
 import { newResource, type ResourceNode } from './resources';
 
-/** That somebody has done a task; of a question set, what they have handed in, for their group too if it has one work. */
+/**
+ * Finished work on a task; for question sets with the answers. If a group hands in one work, it counts for all its
+ * members.
+ */
 export type Done = {
   user_id: string;
   finish_time: string;
   /** what was chosen or written, by question */
   answers?: Record<string, string[]>;
-  /** how often they have handed it in, if not once; 0 if the school did so for them when the time was over */
+  /** number of attempts, if not 1; 0 if it was handed in automatically when time was up */
   times?: number;
-  /** tells one hand-in from the next */
+  /** identifies an attempt, so that a retry doesn't count twice */
   key?: string;
   /** points by question, once a teacher has marked it */
   marks?: Record<string, number>;
@@ -17,7 +20,7 @@ export type Done = {
   marks_by?: Record<string, Record<string, number>>;
 };
 
-/** What somebody answers before it is handed in. */
+/** Answers that haven't been handed in yet. */
 export type Sheet = {
   user_id: string;
   /** when they first saw the questions */
@@ -69,11 +72,11 @@ export type Task = {
 /** The questions of a question set, known by its node's `quote_id`. */
 export type Paper = { id: string; is_sampling: number; questions: Record<string, unknown>[] };
 
-const DAY = 24 * 60 * 60 * 1000;
-export const instant = (days = 0) => new Date(Date.now() + days * DAY).toISOString();
+const DAY_MS = 24 * 60 * 60 * 1000;
+export const instant = (days = 0) => new Date(Date.now() + days * DAY_MS).toISOString();
 
 type Needed = Pick<Task, 'id' | 'group_id' | 'node_id' | 'creator_id' | 'task_type' | 'start_time' | 'end_time'>;
-/** A task with everything that its publisher has not said. */
+/** A task with defaults for all other fields. */
 export const newTask = (task: Partial<Task> & Needed): Task => ({
   created_at: instant(),
   assign_to_type: 3,
@@ -118,7 +121,7 @@ const usualPaper = (results: string) => ({
   limit_time: 120,
 });
 
-type Known = Partial<Task> &
+type Seed = Partial<Task> &
   Pick<Task, 'task_type'> & {
     name?: string;
     type?: number;
@@ -130,7 +133,7 @@ type Known = Partial<Task> &
   };
 const everybody = ['1004', '1005'];
 /** What the mathematics course has to do, by resource: in days from now, and by whom it has been done. */
-const known = (): Record<string, Known> => ({
+const seeds = (): Record<string, Seed> => ({
   'math-homework': { task_type: 2, from: -2, to: 12, by: ['1005'] },
   'math-film': { task_type: 1, from: -5, to: 9 },
   'math-exam': { name: '期中测验', type: 7, task_type: 4, from: 3, to: 4 },
@@ -179,7 +182,7 @@ const known = (): Record<string, Known> => ({
 });
 
 /** The same for the MOOC course. */
-const knownInMooc = (): Record<string, Known> => ({
+const knownInMooc = (): Record<string, Seed> => ({
   'mooc-film': { task_type: 1, from: -20, to: 20, by: everybody },
   'mooc-homework': {
     task_type: 2,
@@ -226,7 +229,7 @@ export function seedTaskRecords(resources: ResourceNode[]) {
     sort_position: 99,
   };
   resources.push(newResource(folder));
-  const publish = (group_id: string, [node_id, known]: [string, Known], index: number) => {
+  const publish = (group_id: string, [node_id, known]: [string, Seed], index: number) => {
     const { name, type, from, to, by = [], marked = 0, ...about } = known;
     if (name && type) {
       const place = { parent_id: folder.id, sort_position: index };
@@ -254,7 +257,7 @@ export function seedTaskRecords(resources: ResourceNode[]) {
     return task;
   };
   const tasks = [
-    ...Object.entries(known()).map((task, index) => publish('math', task, index)),
+    ...Object.entries(seeds()).map((task, index) => publish('math', task, index)),
     ...Object.entries(knownInMooc()).map((task, index) => publish('mooc', task, index)),
   ];
   // One is still without questions.

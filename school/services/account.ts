@@ -7,7 +7,7 @@ import { type Caller, on, open, type Row, refuse, service } from '../service';
 import { anyText, flag, number, oneOf, optional, text } from '../shapes';
 import { endSignIns } from './signIn';
 
-/* Text messages: they can't leave this machine, so whoever runs the school reads them in its window. */
+/* Text messages are printed to the console, since they can't leave this machine. */
 
 function sendText(school: School, phone: string, content: string) {
   school.codes.set(phone, [...(school.codes.get(phone) ?? []), content]);
@@ -24,7 +24,7 @@ const ONLY_WAY = '手机号是唯一的登录方式，不能移除';
 const signsInWithoutPhone = ({ school, me }: Caller) =>
   Boolean(me.email) || school.places.some(({ userId, loginName }) => userId === me.id && loginName);
 
-/** Other people's numbers can't be bound, but for those who belong to no school: they give theirs up. */
+/** A phone number that somebody else has can't be bound, unless they belong to no school: then they lose it. */
 const holder = ({ school, me }: Caller, phone: string) => {
   const other = byPhone(school, phone);
   return other && other !== me ? other : undefined;
@@ -180,7 +180,7 @@ export const accountService = service(paths.qmApi, 'qm', {
   ),
 });
 
-const MINUTE = 60_000;
+const MINUTE_MS = 60_000;
 const digest = (password: string) => createHash('md5').update(password).digest('hex');
 const needReading = ({ node_key }: Account, password: string, code: number) =>
   digest(decryptReading(password)) === node_key || refuse(code, 'node_key is wrong');
@@ -206,7 +206,7 @@ export const profileService = service(paths.baseApi_inner, 'ov', {
   /** Sends a new password to the phone, one a minute. */
   'POST auth/user/reset_node_key': on({ mobile: text }, ({ school, me, fields }) => {
     if (fields.mobile !== me.phone) refuse(400, 'mobile is wrong');
-    if (Date.now() - (me.readingReset ?? 0) < MINUTE) refuse(500, 'too many messages');
+    if (Date.now() - (me.readingReset ?? 0) < MINUTE_MS) refuse(500, 'too many messages');
     const password = String(randomInt(100_000_000)).padStart(8, '0');
     sendText(school, fields.mobile, password);
     Object.assign(me, { node_key: digest(password), readingReset: Date.now() });

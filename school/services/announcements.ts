@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { pageOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { messageId, tell } from '../events';
+import { messageId, sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Announcement } from '../records/courseNews';
 import { daysFromNow } from '../records/courses';
@@ -18,15 +18,15 @@ const announcementOf = (school: School, id: string, group_id: string) =>
   school.announcements.find((known) => known.id === id && known.group_id === group_id) ??
   refuse(40411, 'no such announcement');
 /** Everybody in the course gets it as a message, also when it was only changed. */
-function spreadOut(caller: Caller, { id, group_id, content: data }: Announcement) {
+function deliverToCourse(caller: Caller, { id, group_id, content: data }: Announcement) {
   forget(caller.school, id);
-  tell(caller, group_id, EVENT.announcement, { id, data });
+  sendEvent(caller, group_id, EVENT.announcement, { id, data });
 }
 function announce(caller: Caller, group_id: string, content: string) {
   needTeacher(caller, group_id);
   const made = { id: randomUUID(), group_id, content, created_at: daysFromNow(0) };
   caller.school.announcements.push(made);
-  spreadOut(caller, made);
+  deliverToCourse(caller, made);
 }
 /** Takes an announcement out of everybody's messages. */
 function forget(school: School, id: string) {
@@ -57,7 +57,7 @@ export const announcementService = service(paths.baseApi_inner, 'ov', {
   'PUT group/announcement/:id': on({ ...ofCourse, id: text, content: text }, (call) => {
     const { id, group_id, content } = call.fields;
     needTeacher(call, group_id);
-    spreadOut(call, Object.assign(announcementOf(call.school, id, group_id), { content }));
+    deliverToCourse(call, Object.assign(announcementOf(call.school, id, group_id), { content }));
   }),
   'DELETE group/announcement/:id': on({ ...ofCourse, id: text }, (call) => {
     const { school, fields } = call;

@@ -2,7 +2,7 @@ import { EVENT } from '../eventCodes';
 import { instant, newTask, type Task } from '../records/tasks';
 import { openSchool } from '../school';
 import type { Row } from '../service';
-import { answerService, handInForAll, isResultOut } from './answers';
+import { answerService, handInDrafts, isResultOut } from './answers';
 import { taskService } from './tasks';
 
 const MING = '1004';
@@ -11,7 +11,7 @@ const TEACHER = '1001';
 const ASSISTANT = '1002';
 const sheet = { 'question-1': ['1'] };
 
-/** A school of its own; each call gives the words of a refusal, or nothing. */
+/** Opens a new school; each call returns the message of a refusal, or undefined. */
 function open() {
   const school = openSchool();
   const taskOn = (node_id: string) => school.tasks.find((task) => task.node_id === node_id);
@@ -41,7 +41,7 @@ function open() {
   return { school, taskOn, call, handIn, write, mark, change };
 }
 
-test('a paper is handed in as often as its task allows; one that was sent twice counts once', () => {
+test('the number of attempts is limited, and a retry with the same key counts once', () => {
   const { taskOn, handIn } = open();
   expect(handIn(MING, 'math-homework', 'a', {})).toBe('还没有作答');
   const answers = ['a', 'a', 'b', 'c'].map((key) => handIn(MING, 'math-homework', key));
@@ -49,7 +49,7 @@ test('a paper is handed in as often as its task allows; one that was sent twice 
   expect(taskOn('math-homework')?.done.filter(({ user_id }) => user_id === MING)).toMatchObject([{ times: 2 }]);
 });
 
-test('papers come in time, or late from those who have handed in nothing yet', () => {
+test('answers are accepted in time, or late from students without an attempt', () => {
   const { taskOn, handIn } = open();
   expect(handIn(MING, 'math-exam', 'a')).toBe('答题尚未开始');
   expect(handIn(TEACHER, 'math-homework', 'a')).toBe('没有权限作答');
@@ -58,7 +58,7 @@ test('papers come in time, or late from those who have handed in nothing yet', (
   expect([handIn(MING, 'math-self', 'a'), handIn(HONG, 'math-self', 'b')]).toEqual(['答题已截止', undefined]);
 });
 
-test('a teacher marks what they have read, within the scores; then nothing more is handed in unless it was sent back', () => {
+test('marks need the current answers and a valid score; marked work can only be handed in again if it was sent back', () => {
   const { taskOn, call, handIn } = open();
   const read = taskOn('math-homework')?.done[0]?.finish_time;
   const mark = (who: string, points: string) =>
@@ -86,26 +86,26 @@ test('a teacher marks what they have read, within the scores; then nothing more 
   expect(mark(TEACHER, '5')).toBe('学生重新提交了答卷，请刷新后批改');
 });
 
-test('results come out once the time is over and all is marked, for what was published in class, too', () => {
+test('results are shown once the task is over and all is marked, also for tasks from a live class', () => {
   const { taskOn } = open();
   const task = newTask({ ...taskOn('math-test'), push_paper: { answer_visible: '4' } } as Task);
   const marked = { ...task, done: task.done.map((done) => ({ ...done, marks: {} })) };
   expect([task, marked, { ...marked, end_time: instant(1) }].map(isResultOut)).toEqual([false, true, false]);
 });
 
-describe('what somebody was writing when the time was over', () => {
+describe('a draft when time is up', () => {
   const node_id = 'math-homework';
   const end = { node_id, task_id: `task-${node_id}` };
 
-  test('is handed in for them; if they get more time they may go on, and it happens again', () => {
+  test('is handed in automatically, and again after the end was extended', () => {
     const { school, taskOn, handIn, write, change } = open();
     const mine = () => taskOn(node_id)?.done.filter(({ user_id }) => user_id === MING);
     write(MING, node_id, '越来越');
     write(HONG, node_id, '改一改'); // has handed in
-    handInForAll(school);
+    handInDrafts(school);
     expect(mine()).toEqual([]);
     change('end', end);
-    handInForAll(school);
+    handInDrafts(school);
     const { end_time } = taskOn(node_id) ?? {};
     expect(mine()).toMatchObject([{ answers: { 'question-2': ['越来越'] }, finish_time: end_time }]);
     expect(taskOn(node_id)?.done[0]?.answers).not.toHaveProperty('question-2', ['改一改']);
@@ -114,11 +114,11 @@ describe('what somebody was writing when the time was over', () => {
     Object.assign(taskOn(node_id) ?? {}, { end_time: instant(1) });
     write(MING, node_id, '越来越近');
     change('end', end);
-    handInForAll(school);
+    handInDrafts(school);
     expect(mine()).toMatchObject([{ answers: { 'question-2': ['越来越近'] } }]);
   });
 
-  test('is also handed in when only their own time was over; nothing more is taken then', () => {
+  test('is also handed in when only the time limit of its writer is up', () => {
     const { school, taskOn, handIn, write } = open();
     const task = taskOn(node_id);
     Object.assign(task ?? {}, { push_paper: { is_limit_time: 2, limit_time: 1 } });
@@ -126,21 +126,21 @@ describe('what somebody was writing when the time was over', () => {
     const minutesAgo = (count: number) => instant(-count / 24 / 60);
     Object.assign(task?.sheets[0] ?? {}, { begun_at: minutesAgo(1.5), written_at: minutesAgo(1) });
     expect(handIn(MING, node_id, 'a')).toBe('答题已截止');
-    handInForAll(school);
+    handInDrafts(school);
     expect(task?.done.map(({ user_id }) => user_id)).toEqual([HONG, MING]);
   });
 
-  test('is left to those who may still hand in late', () => {
+  test('stays a draft if late answers are allowed', () => {
     const { school, taskOn, handIn, write } = open();
     Object.assign(taskOn('math-self') ?? {}, { is_allow_after_submitted: true });
     write(HONG, 'math-self', '越来越');
-    handInForAll(school);
+    handInDrafts(school);
     expect(taskOn('math-self')?.done).toHaveLength(1);
     expect(handIn(HONG, 'math-self', 'a')).toBeUndefined();
   });
 });
 
-describe('a class that has one work', () => {
+describe('a class that hands in one work', () => {
   const node_id = 'math-homework';
   const joint = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
   const minutesAgo = (count: number) => instant(-count / 24 / 60);
@@ -153,22 +153,22 @@ describe('a class that has one work', () => {
   test.each([
     ['together', {}],
     ['one after the other', { push_paper: { is_limit_time: 2, limit_time: 10 } }],
-  ])('hands in what was written last when its time is over, %s', (_, about) => {
+  ])('hands in its latest draft when time is up, %s', (_, about) => {
     const { school, task, write } = openJoint(about);
     write(MING, node_id, '早');
     write(HONG, node_id, '晚');
     const [first, second] = task.sheets;
     Object.assign(first ?? {}, { begun_at: minutesAgo(12), written_at: minutesAgo(5) });
     Object.assign(second ?? {}, { begun_at: minutesAgo(9), written_at: minutesAgo(4) });
-    handInForAll(school);
+    handInDrafts(school);
     Object.assign(second ?? {}, { begun_at: minutesAgo(11) });
     task.end_time = minutesAgo(0);
-    handInForAll(school);
-    handInForAll(school);
+    handInDrafts(school);
+    handInDrafts(school);
     expect(task.done).toMatchObject([{ user_id: HONG, answers: { 'question-2': ['晚'] } }]);
   });
 
-  test('all of it hear that one has handed in, and that the work came back', () => {
+  test('all members get the events when one hands in, and when the work is sent back', () => {
     const { school, handIn, mark } = openJoint();
     const told = (code: number) => school.events.filter(({ body }) => body.msgCode === code).length;
     const returned = () =>
@@ -181,7 +181,7 @@ describe('a class that has one work', () => {
   });
 });
 
-test('who was given their work back after the end does it again, once', () => {
+test('work that was sent back after the end can be handed in once more', () => {
   const { taskOn, handIn, mark } = open();
   expect(handIn(MING, 'math-test', 'a')).toBe('答题已截止');
   expect(mark(TEACHER, 'math-test', MING, 'back')).toBeUndefined();
@@ -189,7 +189,7 @@ test('who was given their work back after the end does it again, once', () => {
   expect(taskOn('math-test')?.done).toHaveLength(2);
 });
 
-test('the mean of several teachers counts, else the last marks; a new way of marking starts anew', () => {
+test('the mean of several teachers counts, or else the last marks; another marking mode resets them', () => {
   const { taskOn, mark, change } = open();
   const marks = () => taskOn('math-test')?.done[0]?.marks;
   const markBoth = () => {
@@ -208,7 +208,7 @@ test('the mean of several teachers counts, else the last marks; a new way of mar
 test.each([
   [true, true],
   [undefined, false],
-])('answering ends with its results: %s', (is_changed, isOut) => {
+])('ending a task publishes its results only with is_changed: %s', (is_changed, isOut) => {
   const { taskOn, change } = open();
   const task = taskOn('math-homework') as Task;
   task.push_paper = { answer_visible: 3, answer_visible_time: instant(1) };

@@ -1,12 +1,12 @@
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import { type Done, instant, type Sheet, type Task } from '../records/tasks';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, refuse, service } from '../service';
 import { json, number, record, text } from '../shapes';
-import { doneBy, isMine, isOver, matesOf, noteDone, paperOf, taskOf } from './tasks';
+import { coworkersOf, doneBy, isMine, isOver, noteDone, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -36,16 +36,16 @@ export const questionsOf = (school: School, paper_id: string) =>
   }));
 export type Question = ReturnType<typeof questionsOf>[number];
 
-/** What an answer brings. Before a teacher has marked it, only a choice that has a standard answer is sure. */
+/** The score of an answer. Before a teacher has marked it, it is only known for choices with a standard answer. */
 export function pointsFor({ id, way, score, standard }: Question, { answers = {}, marks }: Done) {
   if (marks || way === 'text' || !standard.length) return marks?.[id];
   return answers[id]?.join('\n') === standard.join('\n') ? score : 0;
 }
 
-const turnsTaken = (mine?: Done) => mine?.times ?? (mine ? 1 : 0);
+const attemptsUsed = (mine?: Done) => mine?.times ?? (mine ? 1 : 0);
 /** How often a student may still hand in. */
-export const turnsLeft = ({ push_paper }: Task, mine?: Done) =>
-  Number(push_paper.repetition_num ?? 0) + 1 - turnsTaken(mine);
+export const attemptsLeft = ({ push_paper }: Task, mine?: Done) =>
+  Number(push_paper.repetition_num ?? 0) + 1 - attemptsUsed(mine);
 
 const sheetBy = ({ sheets }: Task, person: string) => sheets.find(({ user_id }) => user_id === person);
 /** When the time for a sheet is up, where the task limits it. */
@@ -55,22 +55,25 @@ export function limitOf({ push_paper }: Task, sheet?: Sheet) {
   return isLimited && sheet ? new Date(Date.parse(sheet.begun_at) + minutes * 60_000).toISOString() : undefined;
 }
 
-/** The code of a refusal to take any more answers. */
-export const BARRED = 3003101;
-/** Why the caller can't hand in now, if so. Whoever was given their work back may do it again, whatever the time. */
-export function whyBarred({ school, me }: Caller, task: Task) {
+/** The error code when no more answers are accepted. */
+export const ANSWERS_CLOSED = 3003101;
+/**
+ * Why the caller can't hand in now; undefined if they can. Work that was sent back can be done again even after the
+ * end.
+ */
+export function handInProblem({ school, me }: Caller, task: Task) {
   const mine = doneBy(school, task, me.authorId);
   if (!isMine({ school, me })(task)) return '没有权限作答';
   if (task.start_time > instant()) return '答题尚未开始';
   const mayBeLate = task.is_allow_after_submitted || doneBy(school, task, me.authorId, task.sent_back);
-  const isLate = isOver(task) && (turnsTaken(mine) > 0 || !mayBeLate);
+  const isLate = isOver(task) && (attemptsUsed(mine) > 0 || !mayBeLate);
   const limit = limitOf(task, sheetBy(task, me.authorId));
   if (isLate || (limit && limit <= instant())) return mine?.times === 0 ? '答题已截止，已自动提交' : '答题已截止';
   if (mine?.marks) return '已被批改，不支持作答';
-  return turnsLeft(task, mine) > 0 ? undefined : '提交次数已用完';
+  return attemptsLeft(task, mine) > 0 ? undefined : '提交次数已用完';
 }
 
-/** The sheet of somebody who may answer. Their time runs from when they first ask for it. */
+/** The caller's answer sheet. Their time limit starts when it is first opened. */
 export function openSheet({ me }: Caller, task: Task): Sheet {
   const known = sheetBy(task, me.authorId);
   if (known) return known;
@@ -88,8 +91,8 @@ function handIn(call: Caller, task: Task, work: Partial<Done>) {
   openSheet(call, task).answers = {};
 }
 
-/** Hands in what people had written when their time was over, unless they have done so themselves. */
-export function handInForAll(school: School) {
+/** Hands in drafts when time is up, unless their writer has already handed in. */
+export function handInDrafts(school: School) {
   for (const task of school.tasks) {
     for (const sheet of task.sheets.filter(({ answers }) => !isBlank(answers))) {
       const ends = [limitOf(task, sheet) ?? task.end_time, task.end_time].sort();
@@ -97,7 +100,8 @@ export function handInForAll(school: School) {
       const me = finish_time && school.accounts.find(({ authorId }) => authorId === sheet.user_id);
       if (!me || !isMine({ school, me })(task)) continue;
       const mine = doneBy(school, task, me.authorId);
-      // It may have done so before: the teacher has given more time since, or somebody of the same group wrote later.
+      // A draft may already have been handed in here: the teacher has given more time since, or somebody of the same
+      // group wrote later.
       const last = mine && sheetBy(task, mine.user_id);
       const isNewest = !last || last.written_at <= sheet.written_at;
       const isFree = !mine || (mine.times === 0 && isNewest && !mine.marks);
@@ -107,7 +111,7 @@ export function handInForAll(school: School) {
   }
 }
 
-/** Whether students see what their answers have brought: once handed in, at a set time, or once all is marked. */
+/** Whether students can see their results: once handed in, at a set time, or once all is marked. */
 export function isResultOut(task: Task) {
   const { answer_visible, answer_visible_time } = task.push_paper;
   const when = Number(answer_visible); // what is published in class says it as text
@@ -115,7 +119,7 @@ export function isResultOut(task: Task) {
   return when === 2 || (when === 4 && isOver(task) && task.done.every(({ marks }) => marks));
 }
 
-/** By what everybody may know an answer that a teacher shows them. */
+/** The public id of an answer that a teacher shows to the course. */
 export const sharedId = ({ node_id }: Task, { user_id }: Done) => `${node_id}-${user_id}`;
 
 /** What a form held, by question. */
@@ -131,29 +135,29 @@ function meanOf(marks: Record<string, number>[]) {
 
 const onTask = { group_id: text, node_id: text, sheet: record };
 
-/** What the school's own pages for question sets send. They show the words of a refusal. */
+/** Requests of the school's pages for question sets, which show the message of a refusal. */
 export const answerService = service(paths.baseApi_inner, 'ov', {
-  /** What somebody has written so far. */
+  /** Saves a draft. */
   'POST survey/answer/keep': on(onTask, (call) => {
     const task = taskOf(call.school, call.fields);
-    const barred = whyBarred(call, task);
-    if (barred) refuse(BARRED, barred);
+    const barred = handInProblem(call, task);
+    if (barred) refuse(ANSWERS_CLOSED, barred);
     Object.assign(openSheet(call, task), { answers: sheetOf(call.fields.sheet), written_at: instant() });
   }),
-  /** Whoever has heard no answer sends the same `key` again: that is no second hand-in. */
+  /** A retry after a lost response has the same `key`, and counts once. */
   'POST survey/answer/handIn': on({ ...onTask, key: text }, (call) => {
     const { school, me, fields } = call;
     const { key } = fields;
     const task = taskOf(school, fields);
     const mine = doneBy(school, task, me.authorId);
     if (mine?.key === key) return;
-    const barred = whyBarred(call, task);
-    if (barred) refuse(BARRED, barred);
+    const barred = handInProblem(call, task);
+    if (barred) refuse(ANSWERS_CLOSED, barred);
     const answers = sheetOf(fields.sheet);
     if (isBlank(answers)) refuse(300307, '还没有作答');
-    handIn(call, task, { answers, key, times: turnsTaken(mine) + 1 });
+    handIn(call, task, { answers, key, times: attemptsUsed(mine) + 1 });
   }),
-  /** `finish_time` tells which answers the teacher has read. They may also be sent back, to be done again. */
+  /** `finish_time` identifies the answers that the teacher has read. They can also be sent back to be done again. */
   'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
@@ -168,11 +172,11 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     if (sheet.sentBack) {
       task.done = task.done.filter((other) => other !== done);
       task.sent_back.push(done);
-      const mates = matesOf(school, task, done.user_id);
+      const mates = coworkersOf(school, task, done.user_id);
       task.sheets = task.sheets.filter((one) => !mates.includes(one.user_id));
       task.shared_answers = others;
       const about = { node_id: task.node_id, node_name: name };
-      for (const user_id of mates) tell(call, task.group_id, EVENT.answersReturned, { ...about, user_id });
+      for (const user_id of mates) sendEvent(call, task.group_id, EVENT.answersReturned, { ...about, user_id });
       return;
     }
     const marks = Object.fromEntries(

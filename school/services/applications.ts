@@ -1,6 +1,6 @@
 import { classOf, memberOf, pageOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell, unanswered } from '../events';
+import { sendEvent, unanswered } from '../events';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import { daysFromNow, type Member } from '../records/courses';
@@ -26,7 +26,7 @@ export function enter(school: School, account: Account, place: Omit<Member, 'use
   const people = school.members.filter((member) => member.group_id === group_id).length;
   if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
   school.members.push({ ...place, user_id: account.authorId, last_join_time: daysFromNow(0) });
-  tell({ school, me: account }, group_id, EVENT.memberJoined, { class_id, class_name: teachingClass?.class_name });
+  sendEvent({ school, me: account }, group_id, EVENT.memberJoined, { class_id, class_name: teachingClass?.class_name });
 }
 
 /** Lets an applicant in or sends them away, and tells them. */
@@ -42,7 +42,7 @@ function decide(caller: Caller, application: SchoolEvent, verify: number) {
     enter(school, accountOf(school, operator.id), { group_id, role: operator.role, class_id });
   }
   application.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
-  tell(caller, group_id, EVENT.applicationAnswered, {
+  sendEvent(caller, group_id, EVENT.applicationAnswered, {
     ...content,
     user_id: operator.id,
     verify,
@@ -124,7 +124,7 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
       ({ body }) => body.msgBody.content.user_id === member_id,
     );
     if (invited) refuse(50057, `${nickname}还没有答复上一次邀请，请耐心等待。`);
-    tell(call, group_id, EVENT.invitation, { user_id: member_id, nickname, be_join_role: role });
+    sendEvent(call, group_id, EVENT.invitation, { user_id: member_id, nickname, be_join_role: role });
   }),
   'POST group/verifyInvite': on(
     { ...verdict, nickname: optional(text), class_id: optional(text), role: oneOf(1, 2, 4) },

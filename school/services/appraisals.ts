@@ -56,7 +56,7 @@ const isListed = ({ status }: Appraisal) => status === ACTIVE;
 export const appraisalService = service(paths.baseApi_inner, 'ov', {
   'GET evaluation/queryEvaActivities': on(ofCourse, (call) => {
     const { group_id } = call.fields;
-    needOnlooker(call, group_id);
+    needNonStudent(call, group_id);
     return call.school.appraisals.filter((one) => one.group_id === group_id).map((one) => recordFor(call, one));
   }),
   'GET evaluation/student/queryEvaJudgedByMe': on(ofCourse, (call) => {
@@ -136,7 +136,7 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
   }),
   'GET evaluation/results': on(ofActivity, (call) => {
     const { school, fields } = call;
-    needOnlooker(call, fields.group_id);
+    needNonStudent(call, fields.group_id);
     const activity = activityOf(call);
     return {
       ...recordFor(call, activity),
@@ -159,7 +159,7 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
 });
 
 /** Everybody but students may see how all were judged. */
-function needOnlooker(call: Reader, group_id: string) {
+function needNonStudent(call: Reader, group_id: string) {
   needReader(call, group_id);
   if (roleIn(call, group_id) === ROLE.student) refuse(50001, 'no permission');
 }

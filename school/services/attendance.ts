@@ -16,7 +16,7 @@ const ABSENT = 2;
 const LATE = 3;
 
 /** Everybody but students may see how the others do. */
-export const needOnlooker = (caller: Caller, group_id: string) =>
+export const needNonStudent = (caller: Caller, group_id: string) =>
   needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
 
 /** What became of a sign-in of this school's own classes, class by class. */
@@ -87,7 +87,7 @@ const spanOf = (minutes: number) => SPANS.find(({ hours }) => minutes <= 60 * ho
 export const attendanceStatService = service(paths.statApi, 'ov', {
   'GET register/detail': on({ ...ofCourse, class_id: anyText }, (call) => {
     const { school, fields } = call;
-    needOnlooker(call, fields.group_id);
+    needNonStudent(call, fields.group_id);
     return studentsOf(school, fields.group_id)
       .filter(({ class_id }) => !fields.class_id || class_id === fields.class_id)
       .map(({ user_id }) => ({
@@ -97,13 +97,13 @@ export const attendanceStatService = service(paths.statApi, 'ov', {
       }));
   }),
   'GET register/event': on(ofCourse, (call) => {
-    needOnlooker(call, call.fields.group_id);
-    // One that several classes were asked for is still one.
+    needNonStudent(call, call.fields.group_id);
+    // A check-in for several classes counts once.
     const ids = new Set(signInsOf(call.school, call.fields.group_id).map(({ register_id }) => register_id));
     return [...ids].map((register_id) => ({ register_id }));
   }),
   'GET group/rank': on(ofCourse, (call) => {
-    needOnlooker(call, call.fields.group_id);
+    needNonStudent(call, call.fields.group_id);
     return figuresIn(call.school, call.fields.group_id);
   }),
   /** What students may know of each other: the sums of all, or of one sub-group, and their own figures. */
@@ -111,7 +111,7 @@ export const attendanceStatService = service(paths.statApi, 'ov', {
     const { school, me, fields } = call;
     const { group_id, subgroup_id, user_id = me.authorId } = fields;
     needMember(call, group_id);
-    if (user_id !== me.authorId) needOnlooker(call, group_id);
+    if (user_id !== me.authorId) needNonStudent(call, group_id);
     const people = subgroup_id === undefined ? undefined : peopleIn(school, subgroup_id);
     const counted = figuresIn(school, group_id).filter((one) => !people || people.includes(one.user_id));
     const sum = (measure: 'learn_length' | 'register_count' | 'task_count') =>

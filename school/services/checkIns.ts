@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { memberOf, nameIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Register } from '../records/classroom';
 import { instant } from '../records/tasks';
@@ -22,7 +22,7 @@ const ABSENT = 2;
 const BY_TEACHER = 5;
 
 const newCode = () => ({ code: String(randomInt(100_000, 1_000_000)), code_at: Date.now() });
-/** A code that holds for a while is drawn anew when somebody needs it after that. */
+/** An expired code is replaced when it is next requested. */
 function codeOf(register: Register) {
   const { refresh_second, code_at } = register;
   const isOver = refresh_second !== FOR_GOOD && Date.now() - code_at >= refresh_second * 1000;
@@ -75,7 +75,7 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/open': on({ ...inClass, register_id: optional(text), sign_in_type: oneOf(1, 2) }, (call) => {
     const { register_id, ...fields } = call.fields;
     taughtClass(call, fields);
-    const tellAll = () => tell(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
+    const tellAll = () => sendEvent(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
     if (register_id) {
       const again = taughtRegister(call, { ...fields, register_id });
       tellAll();
@@ -92,7 +92,7 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/close': on(ofRegister, (call) => {
     const { group_id, course_id } = call.fields;
     taughtRegister(call, call.fields).status = CLOSED;
-    tell(call, group_id, EVENT.checkInClosed, { course_id });
+    sendEvent(call, group_id, EVENT.checkInClosed, { course_id });
   }),
   'POST register/setting': on(
     {

@@ -2,7 +2,7 @@ import { EVENT } from '../eventCodes';
 import { openSchool } from '../school';
 import { classroomService } from './classroom';
 
-test('with a class ends what runs in it, and everybody is told so', () => {
+test('ending a class ends its activities, and sends their events', () => {
   const school = openSchool();
   const me = school.accounts.find(({ authorId }) => authorId === '1001');
   const { registers, rushes, raiseHands } = school;

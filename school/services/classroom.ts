@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, memberOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
@@ -43,11 +43,11 @@ function endClass(call: Caller, liveClass: LiveClass) {
   for (const [activities, event] of kinds) {
     const running = activities.filter((activity) => activity.course_id === course_id && activity.status !== ENDED);
     for (const activity of running) activity.status = ENDED;
-    if (running.length) tell(call, group_id, event, { course_id });
+    if (running.length) sendEvent(call, group_id, event, { course_id });
   }
-  tell(call, group_id, EVENT.pickClosed, { course_id });
+  sendEvent(call, group_id, EVENT.pickClosed, { course_id });
   liveClass.end_time = instant();
-  tell(call, group_id, EVENT.classEnded, { course_id });
+  sendEvent(call, group_id, EVENT.classEnded, { course_id });
 }
 /** A resource of the course that can be used in its class. */
 const teachable = (school: School, { group_id, node_id }: { group_id: string; node_id: string }) =>
@@ -96,7 +96,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const begun = { creator: me.authorId, start_time: instant(), played_courseware: [], present: [me.authorId] };
       const opened = { id: randomUUID(), ...fields, ...begun };
       school.liveClasses.push(opened);
-      tell(call, fields.group_id, EVENT.classBegun, { course_id: opened.id });
+      sendEvent(call, fields.group_id, EVENT.classBegun, { course_id: opened.id });
       return classFor(school, opened);
     },
   ),
@@ -121,14 +121,14 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
   'POST course/switch_course_sync': on({ ...inClass, is_sync_resource: flag }, (call) => {
     const { course_id, is_sync_resource } = call.fields;
     const changed = Object.assign(taughtClass(call, call.fields), { is_sync_resource });
-    tell(call, changed.group_id, EVENT.syncSwitched, { course_id, is_sync_resource });
+    sendEvent(call, changed.group_id, EVENT.syncSwitched, { course_id, is_sync_resource });
     return { is_sync_resource };
   }),
   'POST course/switchFolder': on({ ...inClass, parent_id: text }, (call) => {
     const { group_id, course_id, parent_id } = call.fields;
     const changed = taughtClass(call, call.fields);
     changed.parent_id = folderIn(liveTree(call.school, { group_id }), parent_id).id;
-    tell(call, changed.group_id, EVENT.folderSwitched, { course_id });
+    sendEvent(call, changed.group_id, EVENT.folderSwitched, { course_id });
     return classFor(call.school, changed);
   }),
   'POST course/playCourseware': on(
@@ -150,7 +150,7 @@ export const classroomService = service(paths.baseApi_inner, 'ov', {
       const fresh = { ...fields, id: `courseware-${node.id}`, parent_id, finish_teaching, sort_position: all.length };
       const playing: Courseware = Object.assign(before ?? fresh, { courseware_status: PLAYING });
       if (!before) all.push(playing);
-      tell(call, group_id, EVENT.coursewarePlayed, playing);
+      sendEvent(call, group_id, EVENT.coursewarePlayed, playing);
       return playing;
     },
   ),

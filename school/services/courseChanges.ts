@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { classOf, courseOf, memberOf, recordOf, takeOut, timeFlag } from '../course';
+import { classOf, courseOf, memberOf, recordOf, removeMember, timeFlag } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell, unanswered } from '../events';
+import { sendEvent, unanswered } from '../events';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
@@ -48,7 +48,7 @@ function written(sent: Partial<Fields<typeof form>>) {
 }
 
 const joining = { group_id: text, class_id: optional(text), role: optional(oneOf(1, 2, 4)) };
-/** The course, if it takes in somebody who wants to join. */
+/** The course, if the caller can join it. */
 function openTo({ school, me }: Caller, group_id: string) {
   const course = courseOf(school, group_id);
   if (memberOf(school, group_id, me.authorId)) refuse(50003, "You're already a member of the group");
@@ -61,7 +61,7 @@ function openTo({ school, me }: Caller, group_id: string) {
   return course;
 }
 
-/** With a course goes all that belongs to it. What people were told of it stays with them. */
+/** Deletes a course with all that belongs to it, except for people's messages. */
 function dropCourse(school: School, course: Course) {
   const { events: _, ...lists } = school;
   const stays = (entry: { group_id?: string; siteId?: string }) =>
@@ -77,7 +77,7 @@ function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: 
   const asked = unanswered(school, group_id, EVENT.application).some(({ fromAccount }) => fromAccount === me.authorId);
   if (asked) refuse(3003224, 'asked already');
   const { class_name } = classOf(school, group_id, class_id) ?? {};
-  tell(caller, group_id, EVENT.application, { class_id, class_name }, { role });
+  sendEvent(caller, group_id, EVENT.application, { class_id, class_name }, { role });
 }
 
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {
@@ -132,7 +132,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (changed.name.length > 255) refuse(400, 'too long');
     Object.assign(course, change);
     const { start_time, end_time } = change;
-    if (start_time || end_time) tell(call, course.id, EVENT.courseTimesChanged, { start_time, end_time });
+    if (start_time || end_time) sendEvent(call, course.id, EVENT.courseTimesChanged, { start_time, end_time });
     return { ...recordOf(call, course), role: roleIn(call, course.id) };
   }),
   'POST group/customInfo': on({ group_id: text, custom_info: anyText }, (call) => {
@@ -148,7 +148,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (roleIn(call, course.id) !== ROLE.creator) refuse(50001, 'no permission');
     if (course.origin_type !== '2') refuse(3003226, 'opened by the academic office');
     if (course.lock === 2) refuse(50002, 'group is lock');
-    tell(call, course.id, EVENT.courseDeleted);
+    sendEvent(call, course.id, EVENT.courseDeleted);
     dropCourse(school, course);
     return [{ id: course.id, name: course.name }];
   }),
@@ -156,8 +156,8 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     const { school, me, fields } = call;
     const mine = memberOf(school, fields.group_id, me.authorId) ?? refuse(50007, 'not in the group');
     if (mine.role === ROLE.creator) refuse(50008, 'creators stay');
-    tell(call, fields.group_id, EVENT.memberLeft, { id: me.authorId });
-    takeOut(school, mine);
+    sendEvent(call, fields.group_id, EVENT.memberLeft, { id: me.authorId });
+    removeMember(school, mine);
   }),
 
   'POST group/joinGroup': on(joining, (call) => {
@@ -167,7 +167,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
   'POST group/joinGroupNoVerify': on(joining, (call) => {
     const { role = ROLE.student, ...place } = call.fields;
     if (openTo(call, place.group_id).join_type !== 2) refuse(50004, 'needs approval');
-    // Anybody may come in to study; who wants to teach has to wait for a teacher's word.
+    // Students join at once; other roles need a teacher's approval.
     if (role === ROLE.student) enter(call.school, call.me, { ...place, role });
     else askToJoin(call, call.fields);
   }),

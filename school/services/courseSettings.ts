@@ -1,6 +1,6 @@
 import { courseAt, courseOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { needReader, needTeacher } from '../rights';
@@ -54,7 +54,7 @@ export const courseSettingService = service(paths.baseApi_inner, 'ov', {
       const isShown = node.group_id === group_id && !node.subgroup_groups_id && node.type !== QUESTIONS;
       if (isShown) node.public = is_all_public ? 2 : 1;
     }
-    tell(call, group_id, EVENT.visibilityChanged);
+    sendEvent(call, group_id, EVENT.visibilityChanged);
   }),
 });
 

@@ -43,7 +43,7 @@ const listed = (studied: boolean) =>
       .map((course) => courseFor(call, course)),
   );
 
-/** The courses that somebody looked at, or put by. */
+/** The courses that a user has visited, or has among their favourites. */
 type Remembered = 'visits' | 'collected';
 const remembered = (list: Remembered, name: string) =>
   on({ page_num: number, page_size: number }, (call) => {
@@ -61,7 +61,7 @@ function remember({ school, me }: Caller, list: Remembered, group_id: string, ke
 }
 
 /** Keeps people out of courses that are not meant for them. */
-function needWelcome(caller: Caller, { id, public_type }: Course) {
+function needAccess(caller: Caller, { id, public_type }: Course) {
   if (roleIn(caller, id) !== ROLE.visitor || public_type === '4') return;
   if (public_type === '1') refuse(3003118, 'visitors are not allowed');
   if (public_type === '2') refuse(3003342, 'only for members');
@@ -98,17 +98,17 @@ export const courseService = service(paths.baseApi_inner, 'ov', {
   }),
   'GET group/access/authorization': on({ group_id: text, role_type: oneOf(1, 4) }, (call) => {
     const { school, me, fields } = call;
-    // Whoever asks for it knows the course by its place on the platform.
+    // `group_id` may also be the course's id on the platform.
     const named = ({ id, site_id }: Course) => [id, site_id].includes(fields.group_id);
     const course = school.courses.find(named) ?? refuse(50005, 'group is not exist');
-    needWelcome(call, course);
+    needAccess(call, course);
     const access_group_token = randomUUID();
     school.visitors.set(access_group_token, { group_id: course.id, user_id: me.authorId });
     return { access_group_token };
   }),
   'POST statistics/group/visit': on({ group_id: text, role_type: text }, (call) => {
     const course = courseOf(call.school, call.fields.group_id);
-    needWelcome(call, course);
+    needAccess(call, course);
     course.visit_number++;
     remember(call, 'visits', course.id);
   }),

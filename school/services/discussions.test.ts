@@ -2,7 +2,7 @@ import { instant } from '../records/tasks';
 import { openSchool } from '../school';
 import { discussionService } from './discussions';
 
-test('students discuss what was published for them, until its end; that does their task', () => {
+test('students can post only in a running discussion that they were assigned, which finishes their task', () => {
   const school = openSchool();
   const task = school.tasks.find(({ node_id }) => node_id === 'math-debate');
   const say = (who: string, node_id: string, key: string, words = '是') => {

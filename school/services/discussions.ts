@@ -9,32 +9,32 @@ import { noteDone } from './tasks';
 
 const taskOn = ({ school }: Caller, { id }: ResourceNode) => school.tasks.find(({ node_id }) => node_id === id);
 
-/** Who discusses, and when: as its task says, or as a sub-group has settled for itself. */
-function settled(caller: Caller, node: ResourceNode) {
+/** Who can take part in a discussion, and when: set by its task, or by its sub-group. */
+function participationOf(caller: Caller, node: ResourceNode) {
   const { subgroup_groups_id, start_time = '', end_time = '' } = node;
   if (subgroup_groups_id) return { people: peopleIn(caller.school, subgroup_groups_id), start_time, end_time };
   const task = taskOn(caller, node);
   return task && { ...task, people: peopleFor(caller.school, task) };
 }
 
-/** Why the caller can't say anything now, if so. */
-export function whySilent(caller: Caller, node: ResourceNode) {
+/** Why the caller can't post now; undefined if they can. */
+export function postProblem(caller: Caller, node: ResourceNode) {
   if (teaches(caller, node.group_id)) return;
-  const plan = settled(caller, node);
+  const plan = participationOf(caller, node);
   if (!plan?.people.includes(caller.me.authorId)) return '讨论发布给你后才能参与';
   if (plan.start_time > instant()) return '讨论尚未开始';
   if (plan.end_time < instant()) return '讨论已截止';
 }
 
-/** What the school's own page for discussions sends. It shows the words of a refusal. */
+/** Requests of the school's page for discussions, which shows the message of a refusal. */
 export const discussionService = service(paths.baseApi_inner, 'ov', {
-  /** Whoever has heard no answer sends the same `key` again: that is no second post. */
+  /** A retry after a lost response has the same `key`, and makes no second post. */
   'POST discussion/post': on({ node_id: text, to: optional(text), sheet: record, key: text }, (call) => {
     const { school, me, fields } = call;
     const { node_id, to, sheet, key: id } = fields;
     if (school.posts.some((post) => post.id === id)) return;
     const node = school.resources.find((other) => other.id === node_id) ?? refuse(60010, '讨论不存在');
-    const silent = whySilent(call, node);
+    const silent = postProblem(call, node);
     if (silent) refuse(3003101, silent);
     const words = String(sheet.words ?? '').trim();
     if (!words) refuse(300307, '还没有输入内容');

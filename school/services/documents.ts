@@ -4,7 +4,7 @@ import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
 import type { Sketch, StoredNode } from '../records/resources';
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
-import { branch, described, FILE, FOLDER, grow, move, ROOT, rewrite } from '../trees';
+import { addBranches, branch, described, FILE, FOLDER, move, ROOT, rewrite } from '../trees';
 
 const STREAMED = [9, 10];
 
@@ -47,8 +47,8 @@ export function shown(nodes: DocumentNode[], node: DocumentNode) {
 export const changed = ({ school }: Caller, node: DocumentNode, fields: Partial<DocumentNode>) =>
   shown(school.documents, Object.assign(node, fields, { updated_at: daysFromNow(0) }));
 
-/** Folders take no room. */
-function needRoom(caller: Caller, branches: Sketch<StoredNode>[]) {
+/** Folders don't count towards the limit. */
+function needQuota(caller: Caller, branches: Sketch<StoredNode>[]) {
   const disk = diskOf(caller);
   const kept = disk.filter((node) => node.type !== FOLDER && !isInBin(disk, node)).length;
   const isFull = kept >= caller.school.limits.ta_node_resource_number;
@@ -58,8 +58,8 @@ function needRoom(caller: Caller, branches: Sketch<StoredNode>[]) {
 /** Adds new documents to a folder of the caller's. */
 export function keep(caller: Caller, folder: string, branches: Sketch<StoredNode>[]) {
   const { school, me } = caller;
-  needRoom(caller, branches);
-  const made = grow(school.documents, openFolder(caller, folder), branches, (node) =>
+  needQuota(caller, branches);
+  const made = addBranches(school.documents, openFolder(caller, folder), branches, (node) =>
     newDocument({ ...node, creator: me.authorId }),
   );
   return made.map((node) => shown(school.documents, node));

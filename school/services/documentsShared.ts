@@ -8,7 +8,7 @@ import { flag, oneOf, optional, record, text } from '../shapes';
 import { branch, copyOf } from '../trees';
 import { around, changed, isInBin, keep, mine, shown } from './documents';
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 const FOR_EVER = '0';
 
 /** Some share only with their friends. */
@@ -27,7 +27,7 @@ const shareOf = (call: Caller, node: DocumentNode) => {
 /** Days until a share ends: none for ever, -1 once it is over. */
 function daysLeft({ expired_at }: DocumentNode) {
   if (!expired_at) return null;
-  const days = (moment(expired_at) - Date.now()) / DAY;
+  const days = (moment(expired_at) - Date.now()) / DAY_MS;
   return days > 0 ? Math.ceil(days) : -1;
 }
 
@@ -76,7 +76,7 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
       return changed(call, mine(call, node_id), share);
     },
   ),
-  // What became of a share that is over, the app tells by the document's own fields. Its content stays away.
+  // An expired share returns the document's fields, by which the app explains what happened, but no content.
   'GET ta_node/queryNodeAnyway': on(
     { node_id: text, from_type: optional(oneOf(1)), from_user_id: optional(text) },
     (call) => {

@@ -9,11 +9,11 @@ import { number, text } from '../shapes';
 import { permit, permitText, storeAt } from '../store';
 import { DELETED } from '../trees';
 
-const MEGABYTE = 1024 * 1024;
-const LARGEST = 200;
-const LARGEST_VIDEO = 2000;
+const BYTES_PER_MB = 1024 * 1024;
+const MAX_SIZE_MB = 200;
+const MAX_VIDEO_SIZE_MB = 2000;
 
-/** A file goes with the last resource that held it. */
+/** A file is deleted with the last resource that uses it. */
 function isErased({ resources, documents }: School, id: string) {
   const holders = resources.filter(({ quote_id }) => quote_id === id);
   const isKept = holders.some(({ del }) => del !== DELETED) || documents.some(({ quote_id }) => quote_id === id);
@@ -21,7 +21,7 @@ function isErased({ resources, documents }: School, id: string) {
 }
 const fileOf = (school: School, id: string) =>
   school.files.find((file) => file.id === id && !isErased(school, id)) ?? refuse(10400, 'no such file');
-/** Where a file is to be had; the name at its end is for those who tell kinds of file by it. */
+/** The URL of a file. It ends with the name, for clients that detect the type by its extension. */
 export const addressOf = (origin: string, id: string) => `${storeAt(origin)}files/${encodeURIComponent(id)}`;
 
 const asPicture = (name: string) =>
@@ -31,7 +31,7 @@ const asPicture = (name: string) =>
 export const fileService = service(paths.baseApi_out, 'ov', {
   'POST disk/files': on({ filename: text, uploadId: text, file_size: number }, ({ me, fields, origin }) => {
     const { uploadId, file_size: size } = fields;
-    if (size > (me.capacity?.perFileSize ?? LARGEST) * MEGABYTE) refuse(70006, 'file too large');
+    if (size > (me.capacity?.perFileSize ?? MAX_SIZE_MB) * BYTES_PER_MB) refuse(70006, 'file too large');
     const file = { id: randomUUID(), filename: fields.filename };
     return {
       host: storeAt(origin),
@@ -69,7 +69,7 @@ export const fileService = service(paths.baseApi_out, 'ov', {
 
   'POST vod/video/auth': on({ title: text, file_name: text, file_size: number }, ({ fields, origin }) => {
     const video = { id: randomUUID(), filename: fields.file_name };
-    const size = fields.file_size || LARGEST_VIDEO * MEGABYTE;
+    const size = fields.file_size || MAX_VIDEO_SIZE_MB * BYTES_PER_MB;
     return {
       upload_auth: permitText({ key: `files/${video.id}`, size }, video),
       upload_address: storeAt(origin),
@@ -95,7 +95,10 @@ export const fileService = service(paths.baseApi_out, 'ov', {
 export const attachmentPermits = service(paths.qmApi, 'qm', {
   'POST oss/generateSignUpload': on({ suffix: text }, ({ fields, origin }) => {
     const fileName = `${randomUUID()}.${fields.suffix}`;
-    const { OSSAccessKeyId, policy, signature } = permit({ key: `attachments/${fileName}`, size: LARGEST * MEGABYTE });
+    const { OSSAccessKeyId, policy, signature } = permit({
+      key: `attachments/${fileName}`,
+      size: MAX_SIZE_MB * BYTES_PER_MB,
+    });
     return {
       fileName,
       bucketName: 'orvia',

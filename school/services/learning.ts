@@ -5,7 +5,7 @@ import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, refuse, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
-import { countFor, needOnlooker, signInsOf } from './attendance';
+import { countFor, needNonStudent, signInsOf } from './attendance';
 import { memberFor } from './members';
 import { peopleFor } from './subgroups';
 import { doneBy, finishTask, tasksIn } from './tasks';
@@ -32,7 +32,7 @@ const FULL_MINUTES = 100;
 
 /** Reports of what people are studying. */
 export const learningService = service(paths.baseApi_inner, 'ov', {
-  // Sent once a minute by whoever has a resource open.
+  // Sent once a minute while a resource is open.
   'POST learnLength/learnRecord': on(
     { user_id: text, clientType: oneOf(2), roleType: number, group_id: text, resourceId: text },
     (call) => {
@@ -102,7 +102,7 @@ export const learningStatService = service(paths.statApi, 'ov', {
     (call) => {
       const { school, me, fields } = call;
       const { group_id, user_id } = fields;
-      if (user_id !== me.authorId) needOnlooker(call, group_id);
+      if (user_id !== me.authorId) needNonStudent(call, group_id);
       const all = minutesOf(school, { group_id, user_id });
       return [...new Set(all.map(({ resource_id }) => resource_id))].map((resource_id) => ({
         resource_id,
@@ -134,7 +134,7 @@ export const learningStatService = service(paths.statApi, 'ov', {
   'GET group/teaching/tip': on({ group_id: text, user_id: text }, (call) => {
     const { school, fields } = call;
     const { group_id, user_id } = fields;
-    needOnlooker(call, group_id);
+    needNonStudent(call, group_id);
     return {
       resource_count: school.resources.filter((node) => node.group_id === group_id && node.creator === user_id).length,
       task_count: school.resources.filter((node) => node.group_id === group_id && node.published === 1).length,

@@ -18,7 +18,7 @@ const services = [
   taskReportService,
 ];
 
-/** Asks the school as somebody; a refusal gives its words. */
+/** Sends a request as a user; returns the message of a refusal. */
 function ask(school: School, who: string, path: string, fields: object = {}) {
   const me = school.accounts.find(({ authorId }) => authorId === who);
   const row = services.map(({ rows }) => rows[path]).find(Boolean);
@@ -30,7 +30,7 @@ function ask(school: School, who: string, path: string, fields: object = {}) {
 }
 const ids = (answer: unknown, field: string) => (answer as Record<string, unknown>[]).map((entry) => entry[field]);
 
-test('a course that was deleted is missed by none of the lists that go through all courses', () => {
+test('lists over all courses still work after a course was deleted', () => {
   const school = openSchool();
   for (const course of school.courses) Object.assign(course, { origin_type: '2', lock: 1, creator: TEACHER });
   const before = ids(ask(school, MING, 'GET group/task/un_finish'), 'group_id');
@@ -42,7 +42,7 @@ test('a course that was deleted is missed by none of the lists that go through a
   expect(ids((assessed as { records: unknown }).records, 'siteId')).not.toContain('site-math');
 });
 
-test('who was removed from a course has none of its tasks, and is in none of its groups', () => {
+test('a removed member loses the tasks and groups of the course', () => {
   const school = openSchool();
   ask(school, TEACHER, 'POST group/delMember', { group_id: 'math', member_id: MING });
   expect(ids(ask(school, MING, 'GET group/task/un_finish'), 'group_id')).not.toContain('math');
@@ -50,7 +50,7 @@ test('who was removed from a course has none of its tasks, and is in none of its
   expect(ask(school, TEACHER, 'GET subgroup/member/queryMembers', place)).toEqual([]);
 });
 
-test('two who add a group to the same list get two numbers', () => {
+test('two groups that are added at the same time get different numbers', () => {
   const school = openSchool();
   const place = { group_id: 'math', subgroup_schemas_id: 'free', member_counts: 5000 };
   const wanted = { ...place, group_name: '第02组', group_number: 2 };
@@ -58,7 +58,7 @@ test('two who add a group to the same list get two numbers', () => {
   expect(ids(made, 'group_name')).toEqual(['第02组', '第03组']);
 });
 
-test('with a share ends the way to what lies in it, and to what was written', () => {
+test('after a share ends, its documents and their content can no longer be read', () => {
   const school = openSchool();
   const read = (node_id: string) => ask(school, TEACHER, 'GET ta_node/queryNodeAnyway', { node_id });
   expect(read('doc-chapter')).toMatchObject({ id: 'doc-chapter', resource: expect.anything() });
@@ -67,7 +67,7 @@ test('with a share ends the way to what lies in it, and to what was written', ()
   expect(read('doc-list')).toMatchObject({ is_shared: false, resource: undefined });
 });
 
-test('what lies in a deleted folder was deleted with it', () => {
+test('the content of a deleted folder has the same time of deletion', () => {
   const school = openSchool();
   ask(school, TEACHER, 'DELETE ta_node/nodes', { node_id: 'doc-lessons' });
   const nodes = ask(school, TEACHER, 'GET ta_node/nodes') as { id: string; updated_at: string }[];

@@ -1,6 +1,6 @@
-import { classOf, courseOf, memberOf, nameIn, pageOf, takeOut } from '../course';
+import { classOf, courseOf, memberOf, nameIn, pageOf, removeMember } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
 import { needReader, needTeacher, ROLE, rank, roleIn, teaches } from '../rights';
@@ -44,9 +44,9 @@ function managed(caller: Caller, group_id: string, user_id: string) {
   return rank(member.role) < rank(roleIn(caller, group_id)) ? member : refuse(50001, 'no permission');
 }
 
-/** Tells what became of a member. */
-const tellOf = (caller: Caller, code: number, { group_id, user_id: id }: Member, change: object = {}) =>
-  tell(caller, group_id, code, { id, nickname: nameIn(caller.school, group_id, id), ...change });
+/** Sends an event about a member. */
+const sendMemberEvent = (caller: Caller, code: number, { group_id, user_id: id }: Member, change: object = {}) =>
+  sendEvent(caller, group_id, code, { id, nickname: nameIn(caller.school, group_id, id), ...change });
 
 const person = { group_id: text, member_id: text };
 
@@ -90,21 +90,21 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     if (own && ban) refuse(50001, 'no permission');
     if (own && courseOf(call.school, group_id).lock === 2) refuse(50002, 'group is lock');
     Object.assign(member, nickname && { nickname }, ban && { ban });
-    if (ban) tellOf(call, EVENT.memberMuted, member, { ban });
+    if (ban) sendMemberEvent(call, EVENT.memberMuted, member, { ban });
   }),
   'POST group/updateRole': on({ ...person, role: oneOf('1', '2', '4'), class_id: optional(text) }, (call) => {
     const { school, me, fields } = call;
     const { group_id, member_id, class_id } = fields;
     const member = managed(call, group_id, member_id);
     const role = Number(fields.role);
-    // People may step down, and lift others to just below themselves.
+    // Members can lower their own role, and promote others to just below it.
     const highest = rank(roleIn(call, group_id)) - (member_id === me.authorId ? 0 : 1);
     if (member.role === ROLE.creator || rank(role) > highest) refuse(50001, 'no permission');
     const classes = school.classes.filter((known) => known.group_id === group_id);
     if (role === ROLE.student && classes.length && !classOf(school, group_id, class_id))
       refuse(3003204, 'needs a class');
     Object.assign(member, { role, class_id });
-    tellOf(call, EVENT.roleChanged, member, { new_role: role });
+    sendMemberEvent(call, EVENT.roleChanged, member, { new_role: role });
     return memberFor(school, member);
   }),
   'POST group/delMember': on(person, (call) => {
@@ -112,9 +112,9 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     const member = managed(call, fields.group_id, fields.member_id);
     if (member.role === ROLE.creator) refuse(50039, 'creators stay');
     if (fields.member_id === me.authorId) refuse(50001, 'no permission');
-    // It is told under two codes: apps follow one in the course, the other among the messages.
-    for (const code of [EVENT.memberRemoved, EVENT.removedFromCourse]) tellOf(call, code, member);
-    takeOut(school, member);
+    // Sent with two codes: apps use one in the course, and the other among the messages.
+    for (const code of [EVENT.memberRemoved, EVENT.removedFromCourse]) sendMemberEvent(call, code, member);
+    removeMember(school, member);
   }),
   'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
     const { school, me, fields } = call;
@@ -126,7 +126,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     mine.role = ROLE.teacher;
     next.role = ROLE.creator;
     courseOf(school, group_id).creator = target_user_id;
-    for (const member of [next, mine]) tellOf(call, EVENT.roleChanged, member, { new_role: member.role });
+    for (const member of [next, mine]) sendMemberEvent(call, EVENT.roleChanged, member, { new_role: member.role });
     return [next, mine].map(({ user_id, role }) => ({ user_id, role }));
   }),
 });

@@ -1,6 +1,6 @@
 import { nameIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { messageId, tell } from '../events';
+import { messageId, sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Kind, Message, SchoolEvent } from '../records/events';
 import { teaches } from '../rights';
@@ -31,7 +31,7 @@ const listed = (kind: Kind) =>
   on(
     {
       page_size: number,
-      // Who wants all of them sends the field without a value.
+      // An empty field requests all of them.
       msg_status: optional(oneOf<0 | ''>(0, '')),
       last_msg_id: optional(anyText),
       group_id: optional(text),
@@ -112,7 +112,7 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
     const event = asked(call, EVENT.cloneRequest, ({ body }) => body.msgBody.content.applayId === applay_id);
     const { fromGroup } = event.body.msgBody.content;
     const verifier = { nickname: nameIn(call.school, event.group_id, call.me.authorId), avatar: call.me.avatar };
-    tell(call, event.group_id, EVENT.cloneAnswered, { user_id: event.fromAccount, verify, fromGroup, verifier });
+    sendEvent(call, event.group_id, EVENT.cloneAnswered, { user_id: event.fromAccount, verify, fromGroup, verifier });
     settle(event, verdict(verify));
   }),
   'POST friend/verify': on({ friend_id: text, status: oneOf(AGREED, REFUSED) }, (call) => {
@@ -137,7 +137,11 @@ export const mergeService = service(paths.qmApi, 'qm', {
       return merge_site_id === siteId && be_merge_site_id === mergeSiteId;
     });
     const { be_merge_site_name } = event.body.msgBody.content;
-    tell(call, event.group_id, EVENT.mergeAnswered, { user_id: event.fromAccount, apply_status, be_merge_site_name });
+    sendEvent(call, event.group_id, EVENT.mergeAnswered, {
+      user_id: event.fromAccount,
+      apply_status,
+      be_merge_site_name,
+    });
     settle(event, verdict(apply_status));
   }),
 });

@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { memberOf, personIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Pick } from '../records/classroom';
 import { needTeacher, studentsOf } from '../rights';
@@ -30,7 +30,7 @@ function show(caller: Caller, course_id: string, { id, group_id, target, pick_ty
   const group = choice_type === GROUP ? groupIn(school, group_id, target) : undefined;
   const nickname = group?.group.group_name ?? personIn(school, group_id, target).nickname;
   const selectPerson = { id: target, nickname, subgroup_schemas_name: group?.schema.title };
-  tell(caller, group_id, EVENT.personPicked, { course_id, selectPerson, pick_type, choice_type });
+  sendEvent(caller, group_id, EVENT.personPicked, { course_id, selectPerson, pick_type, choice_type });
   return { id };
 }
 
@@ -125,7 +125,7 @@ export const pickService = service(paths.baseApi_inner, 'ov', {
       const open = school.liveClasses.find(({ group_id, end_time }) => group_id === pick.group_id && !end_time);
       const isFirst = pick.star === undefined;
       pick.star = star;
-      tell(call, pick.group_id, isFirst ? EVENT.personRated : EVENT.ratingChanged, {
+      sendEvent(call, pick.group_id, isFirst ? EVENT.personRated : EVENT.ratingChanged, {
         course_id: open?.id,
         pick_type: pick.pick_type,
         star,
@@ -138,6 +138,6 @@ export const pickService = service(paths.baseApi_inner, 'ov', {
   'POST course/closePickStudent': on(inClass, (call) => {
     const { group_id, course_id } = call.fields;
     taughtClass(call, call.fields);
-    tell(call, group_id, EVENT.pickClosed, { course_id });
+    sendEvent(call, group_id, EVENT.pickClosed, { course_id });
   }),
 });

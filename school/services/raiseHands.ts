@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { personIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { RaiseHand } from '../records/classroom';
 import { needMember, needTeacher } from '../rights';
@@ -73,18 +73,18 @@ export const raiseHandService = service(paths.baseApi_inner, 'ov', {
     if (running) return aboutRound(running);
     const round = { id: randomUUID(), course_id, status: RUNNING, is_open: ALLOWED, hands: [] };
     school.raiseHands.push(round);
-    tell(call, group_id, EVENT.handsOpened, { course_id, raise_hand_id: round.id });
+    sendEvent(call, group_id, EVENT.handsOpened, { course_id, raise_hand_id: round.id });
     return aboutRound(round);
   }),
   'POST course/raise_hand/end': on(ofRound, (call) => {
     const { group_id, course_id } = call.fields;
     taughtRound(call, call.fields).status = ENDED;
-    tell(call, group_id, EVENT.handsClosed, { course_id });
+    sendEvent(call, group_id, EVENT.handsClosed, { course_id });
   }),
   'POST course/raise_hand/change': on({ ...ofRound, is_open: oneOf(1, 2) }, (call) => {
     const { group_id, course_id, raise_hand_id, is_open } = call.fields;
     taughtRound(call, call.fields).is_open = is_open;
-    tell(call, group_id, EVENT.handsSettingChanged, { course_id, raise_hand_id, is_open });
+    sendEvent(call, group_id, EVENT.handsSettingChanged, { course_id, raise_hand_id, is_open });
     return { is_open };
   }),
   'POST course/raise_hand/select': on({ ...ofRound, student_raise_hand_id: text }, (call) => {
@@ -95,7 +95,7 @@ export const raiseHandService = service(paths.baseApi_inner, 'ov', {
     // The latest pick is the last one.
     round.hands = [...round.hands.filter((hand) => hand !== picked), Object.assign(picked, { is_selected: true })];
     const { course_id, group_id } = fields;
-    tell(call, group_id, EVENT.handPicked, { course_id, ...handFor(school, group_id, round, picked) });
+    sendEvent(call, group_id, EVENT.handPicked, { course_id, ...handFor(school, group_id, round, picked) });
     return { is_selected: true, hand_status: UP, user_id: picked.user_id };
   }),
 
@@ -107,7 +107,7 @@ export const raiseHandService = service(paths.baseApi_inner, 'ov', {
     if (round.hands.some(({ user_id, is_selected }) => user_id === me.authorId && !is_selected)) return;
     const hand = { student_raise_hand_id: randomUUID(), user_id: me.authorId, is_selected: false };
     round.hands.push(hand);
-    tell(call, group_id, EVENT.handChanged, { course_id, ...handFor(school, group_id, round, hand) });
+    sendEvent(call, group_id, EVENT.handChanged, { course_id, ...handFor(school, group_id, round, hand) });
   }),
   'POST course/student/end/raise_hand': on(ofRound, (call) => {
     const { school, me, fields } = call;
@@ -116,6 +116,6 @@ export const raiseHandService = service(paths.baseApi_inner, 'ov', {
     const hand = round.hands.find(({ user_id, is_selected }) => user_id === me.authorId && !is_selected);
     if (!hand) return;
     round.hands = round.hands.filter((other) => other !== hand);
-    tell(call, group_id, EVENT.handChanged, { course_id, ...handFor(school, group_id, round, hand, DOWN) });
+    sendEvent(call, group_id, EVENT.handChanged, { course_id, ...handFor(school, group_id, round, hand, DOWN) });
   }),
 });

@@ -1,6 +1,6 @@
 import { personIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { School } from '../school';
 import { on, service } from '../service';
@@ -33,7 +33,7 @@ export const ratingService = service(paths.baseApi_inner, 'ov', {
       for (const hand of hands) if (hand.student_raise_hand_id === activity_id) hand.star = star;
 
       const { nickname, class_name, student_number } = personIn(school, group_id, user_id);
-      tell(call, group_id, isFirst ? EVENT.personRated : EVENT.ratingChanged, {
+      sendEvent(call, group_id, isFirst ? EVENT.personRated : EVENT.ratingChanged, {
         course_id,
         evaluate_type: type,
         star,

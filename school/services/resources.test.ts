@@ -6,7 +6,7 @@ import { copyService } from './resourcesCopied';
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
 const services = [classroomService, copyService, resourceService];
 
-test('a hidden resource can be read by those to whom a class plays it, while it runs, and not be copied', () => {
+test('a hidden resource can be read, but not copied, while a live class plays it', () => {
   const school = openSchool();
   const ask = (who: string, path: string, fields: object) => {
     const me = school.accounts.find(({ authorId }) => authorId === who);

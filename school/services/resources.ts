@@ -1,6 +1,6 @@
 import { courseOf, memberOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
@@ -9,13 +9,13 @@ import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rig
 import { type Caller, on, refuse, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
+  addBranches,
   branch,
   DELETED,
   described,
   FILE,
   FOLDER,
   folderIn,
-  grow,
   liveTree,
   moveWithin,
   moving,
@@ -68,11 +68,11 @@ function taught(caller: Reader, group_id: string, node_id: string) {
   return notRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
 }
 
-/** Tells what became of the task on a resource. */
-export function tellOfTask(caller: Caller, code: number, node_id: string) {
+/** Sends an event about the task on a resource. */
+export function sendTaskEvent(caller: Caller, code: number, node_id: string) {
   const { group_id, name } = nodeIn(caller.school.resources, node_id);
   const task_type = caller.school.tasks.find((task) => task.node_id === node_id)?.task_type;
-  tell(caller, group_id, code, { node_id, name, task_type });
+  sendEvent(caller, group_id, code, { node_id, name, task_type });
 }
 
 /** Who made a resource or the course may delete it, and so may those who stand above its maker. */
@@ -107,7 +107,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
       const folder = folderIn(liveTree(school, { group_id }), parent_id);
       const isPublic = courseOf(school, group_id).is_resource_auto_public && type !== QUESTIONS;
       const discussion = type === DISCUSSION && { description, open_anonymous_mode };
-      const made = grow(school.resources, folder, described(school, name, type, resource), (node) =>
+      const made = addBranches(school.resources, folder, described(school, name, type, resource), (node) =>
         newResource({ ...node, ...discussion, group_id, creator: me.authorId, public: isPublic ? PUBLIC : 1 }),
       );
       return type === FILE ? made : made[0];
@@ -132,7 +132,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const wanted = activity_node_ids.split(',');
     const found = liveTree(call.school, { group_id }).filter(({ id }) => wanted.includes(id));
     for (const node of found) node.public = pub;
-    tell(call, group_id, EVENT.visibilityChanged);
+    sendEvent(call, group_id, EVENT.visibilityChanged);
     return found;
   }),
   'POST resource/moveResource': on({ ...ofCourse, ...moving }, (call) => {
@@ -150,7 +150,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));
     for (const below of gone) below.del = DELETED;
     const isGone = ({ node_id }: { node_id: string }) => gone.some(({ id }) => id === node_id);
-    for (const { node_id } of call.school.tasks.filter(isGone)) tellOfTask(call, EVENT.taskRevoked, node_id);
+    for (const { node_id } of call.school.tasks.filter(isGone)) sendTaskEvent(call, EVENT.taskRevoked, node_id);
     call.school.tasks = call.school.tasks.filter((task) => !isGone(task));
   }),
 

@@ -3,10 +3,10 @@ import { newResource, type Place } from '../records/resources';
 import { needTeacher, type Reader } from '../rights';
 import { on, refuse, service } from '../service';
 import { oneOf, record, text } from '../shapes';
-import { copyOf, folderIn, grow, liveTree } from '../trees';
+import { addBranches, copyOf, folderIn, liveTree } from '../trees';
 import { keep, mine } from './documents';
 import { readable } from './resources';
-import { needWorker, readableInSubgroup, tellOfNew } from './resourcesOfSubgroups';
+import { needEditor, readableInSubgroup, sendNewResources } from './resourcesOfSubgroups';
 
 const EXISTS = 1;
 const GONE = 2;
@@ -33,7 +33,7 @@ function copied(caller: Reader, from: Sent) {
 function paste(caller: Reader, from: Sent, to: Sent, place: Place) {
   const { school, me } = caller;
   const folder = folderIn(liveTree(school, place), field(to, 'parent_id'));
-  return grow(school.resources, folder, [copied(caller, from)], (node) =>
+  return addBranches(school.resources, folder, [copied(caller, from)], (node) =>
     newResource({ ...node, ...place, creator: me.authorId }),
   );
 }
@@ -59,9 +59,9 @@ export const copyService = service(paths.baseApi_inner, 'ov', {
       field(to, 'subgroup_schemas_id'),
     ];
     const place = { group_id, subgroup_groups_id, subgroup_schemas_id };
-    needWorker(call, place);
+    needEditor(call, place);
     const made = paste(call, from, to, place);
-    tellOfNew(call, place, made);
+    sendNewResources(call, place, made);
     return made[0];
   }),
   'POST resource/ta_node/copy': on(places, (call) => {

@@ -5,12 +5,12 @@ import { needReader, type Reader, ROLE, roleIn, teaches } from '../rights';
 import { on, refuse, service } from '../service';
 import { anyText, flag, oneOf, optional, record, text } from '../shapes';
 import {
+  addBranches,
   branch,
   DELETED,
   described,
   FILE,
   folderIn,
-  grow,
   liveTree,
   moveWithin,
   moving,
@@ -20,19 +20,19 @@ import {
   treeOf,
 } from '../trees';
 import { mayDelete } from './resources';
-import { groupOf, peopleIn, tellOfSubgroup } from './subgroups';
+import { groupOf, peopleIn, sendSubgroupEvent } from './subgroups';
 
 const DISCUSSION = 8;
 
 /** The sub-group's members, the student who made it and the course's teachers work with its resources. */
-const worksIn = ({ school, me }: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
+const mayEditIn = ({ school, me }: Reader, { group_id, subgroup_groups_id = '' }: Place) =>
   teaches({ school, me }, group_id) ||
   peopleIn(school, subgroup_groups_id).includes(me.authorId) ||
   school.subgroups.some(({ id, creator_id }) => id === subgroup_groups_id && creator_id === me.authorId);
-export const needWorker = (caller: Reader, place: Place) => worksIn(caller, place) || refuse(50001, 'no permission');
+export const needEditor = (caller: Reader, place: Place) => mayEditIn(caller, place) || refuse(50001, 'no permission');
 /** Other students see what the sub-group shows them. Who watches the course sees all of it. */
 const seesAll = (caller: Reader, place: Place) =>
-  worksIn(caller, place) || roleIn(caller, place.group_id) !== ROLE.student;
+  mayEditIn(caller, place) || roleIn(caller, place.group_id) !== ROLE.student;
 
 /** A sub-group that really is one of the course's. */
 function known({ school }: Reader, place: Place) {
@@ -51,13 +51,13 @@ export function readableInSubgroup(caller: Reader, node_id: string) {
 function open(caller: Reader, group_id: string, node_id: string) {
   const node = notRoot(readableInSubgroup(caller, node_id));
   if (node.group_id !== group_id) refuse(50015, 'resource is not exist');
-  needWorker(caller, node);
+  needEditor(caller, node);
   return node;
 }
 
-export function tellOfNew(caller: Reader, place: Place, made: ResourceNode[]) {
+export function sendNewResources(caller: Reader, place: Place, made: ResourceNode[]) {
   for (const { id, name } of made)
-    tellOfSubgroup(caller, EVENT.subgroupResourceAdded, groupOf(caller.school, place), { id, name });
+    sendSubgroupEvent(caller, EVENT.subgroupResourceAdded, groupOf(caller.school, place), { id, name });
 }
 
 const ofGroup = { group_id: text, subgroup_schemas_id: text, subgroup_groups_id: text };
@@ -99,14 +99,14 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
       const { parent_id, name, type, resource } = fields;
       const { start_time, end_time, description, open_anonymous_mode } = fields;
       const place = known(call, fields);
-      needWorker(call, place);
+      needEditor(call, place);
       if (type === DISCUSSION && (!start_time || !end_time)) refuse(400, 'missing or wrong: start_time, end_time');
       const discussion = type === DISCUSSION && { start_time, end_time, description, open_anonymous_mode };
       const folder = folderIn(liveTree(school, place), parent_id);
-      const made = grow(school.resources, folder, described(school, name, type, resource), (node) =>
+      const made = addBranches(school.resources, folder, described(school, name, type, resource), (node) =>
         newResource({ ...node, ...discussion, ...place, creator: me.authorId }),
       );
-      tellOfNew(call, place, made);
+      sendNewResources(call, place, made);
       return type === FILE ? made : made[0];
     },
   ),
@@ -133,7 +133,7 @@ export const subgroupResourceService = service(paths.baseApi_inner, 'ov', {
   }),
   'POST subgroup/resource/moveResource': on({ ...ofGroup, ...moving }, (call) => {
     const place = known(call, call.fields);
-    needWorker(call, place);
+    needEditor(call, place);
     moveWithin(liveTree(call.school, place), call.fields);
   }),
 });

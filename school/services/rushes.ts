@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { personIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Rush, RushTask } from '../records/classroom';
 import { instant } from '../records/tasks';
@@ -13,9 +13,9 @@ import { inClass, runningClass, taughtClass } from './classroom';
 import { starOf } from './ratings';
 
 const RUNNING = 1;
-/** Its teacher has put it away. */
+/** The teacher has closed it. */
 const CLOSED = 2;
-/** Nobody can take part any more, and its teacher rates who did. */
+/** Nobody can take part any more, but the teacher still has to rate the takers. */
 const STOPPED = 3;
 const isOver = () => refuse(50055, 'activity is over');
 /** 0 places are no limit. */
@@ -34,14 +34,14 @@ function themeOf({ rushTasks }: School, rush_theme_id: string) {
   return undefined;
 }
 
-/** Ends something that runs, and tells the class. What is put away stays so. */
+/** Stops or closes an activity, and sends the event. A closed one stays closed. */
 function end(call: Caller, rush: Rush | RushTask, msgCode: number, status = STOPPED) {
   needTeacher(call, rush.group_id);
   if (rush.status !== CLOSED) rush.status = status;
-  tell(call, rush.group_id, msgCode, { course_id: rush.course_id });
+  sendEvent(call, rush.group_id, msgCode, { course_id: rush.course_id });
 }
 
-/** Somebody who was quick enough. */
+/** A student who got a place in a rush. */
 function takerOf(school: School, { id, group_id }: Rush, user_id: string) {
   const person = personIn(school, group_id, user_id);
   return { ...person, username: person.nickname, rush_id: id, star: starOf(school, id, user_id) };
@@ -66,11 +66,14 @@ function takePlace(call: Caller, rush: Rush) {
   const { school, me } = call;
   const { id: rush_id, group_id, course_id, takers } = rush;
   if (rush.status !== RUNNING) isOver();
-  // Browsers repeat a request whose connection broke before its answer: it has come to the same.
+  // Browsers retry a request whose connection broke, so a second one for the same place succeeds, too.
   if (!takers.includes(me.authorId)) {
     if (isFull(takers, rush.count)) refuse(50056, 'too many');
     takers.push(me.authorId);
-    tell(call, group_id, EVENT.rushTaken, { course_id, rush_answers: takers.map((id) => takerOf(school, rush, id)) });
+    sendEvent(call, group_id, EVENT.rushTaken, {
+      course_id,
+      rush_answers: takers.map((id) => takerOf(school, rush, id)),
+    });
   }
   return { rush_id, user_id: me.authorId };
 }
@@ -105,7 +108,7 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
       taughtClass(call, fields);
       const rush = { ...fields, id: randomUUID(), created_at: instant(), status: RUNNING, takers: [] };
       school.rushes.push(rush);
-      tell(call, fields.group_id, EVENT.rushBegun, { ...fields, rush_id: rush.id });
+      sendEvent(call, fields.group_id, EVENT.rushBegun, { ...fields, rush_id: rush.id });
       return rush;
     },
   ),
@@ -143,7 +146,7 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
         })),
       };
       school.rushTasks.push(task);
-      tell(call, fields.group_id, EVENT.rushTaskBegun, { ...settings, rush_activity_id: task.id });
+      sendEvent(call, fields.group_id, EVENT.rushTaskBegun, { ...settings, rush_activity_id: task.id });
       return { rush_theme_activity: task };
     },
   ),
@@ -157,7 +160,7 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
     const { group_id, course_id, rush_activity_id } = call.fields;
     taughtClass(call, call.fields);
     taskOf(call.school, call.fields);
-    tell(call, group_id, EVENT.rushTaskRestarted, { course_id, rush_activity_id });
+    sendEvent(call, group_id, EVENT.rushTaskRestarted, { course_id, rush_activity_id });
   }),
   'GET course/rush_answer/theme/opened/list': on(
     ofCourse,

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { EVENT } from '../eventCodes';
-import { spread } from '../events';
+import { deliver } from '../events';
 import { paths } from '../prefixes';
 import { type Account, roleAtSchool, STANDARD } from '../records/accounts';
 import { daysFromNow } from '../records/courses';
@@ -47,7 +47,7 @@ export function admit(school: School, account: Account) {
     school_name: schoolOf(schoolId)?.schoolName,
   };
   const msgBody = { operator: operatorOf(officer, officer.nickname, ROLE.teacher), content };
-  spread(school, newEvent(school.events.length, { group_id: '', msgCode: EVENT.schoolAnswered, msgBody }), 'system');
+  deliver(school, newEvent(school.events.length, { group_id: '', msgCode: EVENT.schoolAnswered, msgBody }), 'system');
 }
 
 export const schoolsService = service(paths.qmApi, 'qm', {

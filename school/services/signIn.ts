@@ -6,7 +6,7 @@ import { type School, signIn } from '../school';
 import { Bare, type Call, on, open, refuse, service } from '../service';
 import { flag, optional, text } from '../shapes';
 
-/** What the app knows itself by: "orvia-app1" and its secret. */
+/** The app's client id "orvia-app1" and its secret. */
 const CLIENT = 'Basic b3J2aWEtYXBwMTo0ZjNjMmExZTlkOGI3YTY1NDQzMzIyMTFmZjAwZWVkZA==';
 
 const KINDS = ['1', '2', '5', '6'] as const;
@@ -97,7 +97,7 @@ export const tokenService = service(paths.baseApi, 'ov', {
     const account = school.accounts.find(({ authorId }) => authorId === sign?.account);
     const good = fields.grant_type === 'refresh_token' && header('authorization') === CLIENT;
     if (!good || !account || !sign?.refresh || sign.state !== 'valid') return refuse(40410, 'invalid grant');
-    // The old refresh token stays good, for an app that was closed before this answer came.
+    // The old refresh token stays valid, in case the app was closed before it got this response.
     return new Bare(signIn(school, account, sign.device));
   }),
   'POST oauth2/logout': on({}, ({ school, me, header }) => {
@@ -109,7 +109,7 @@ export const tokenService = service(paths.baseApi, 'ov', {
   })),
 });
 
-/** From now on nothing counts that was handed out to this person, or to one device of theirs. */
+/** Revokes all tokens of a user, or of one of their devices. */
 export function endSignIns(school: School, { authorId }: Account, device?: string) {
   for (const sign of school.tokens.values()) {
     if (sign.account === authorId && (!device || sign.device === device)) sign.state = 'revoked';

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { courseOf, memberOf, nameIn, personIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { tell } from '../events';
+import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
@@ -115,16 +115,16 @@ const needOwnGroup = (caller: Caller, place: Place) => {
   return group;
 };
 
-export const tellOfSubgroup = (caller: Caller, code: number, subgroup: Subgroup, content = {}) =>
-  tell(caller, subgroup.group_id, code, content, { subgroup });
-function tellOfPeople(caller: Caller, code: number, subgroup: Subgroup, people: string[]) {
+export const sendSubgroupEvent = (caller: Caller, code: number, subgroup: Subgroup, content = {}) =>
+  sendEvent(caller, subgroup.group_id, code, content, { subgroup });
+function sendMemberEvents(caller: Caller, code: number, subgroup: Subgroup, people: string[]) {
   for (const id of people) {
-    tellOfSubgroup(caller, code, subgroup, { id, nickname: nameIn(caller.school, subgroup.group_id, id) });
+    sendSubgroupEvent(caller, code, subgroup, { id, nickname: nameIn(caller.school, subgroup.group_id, id) });
   }
 }
 
-/** Somebody else may have made a group meanwhile, with the same number: then the next free one holds. */
-function freePlace(
+/** Somebody else may have added a group with the same number meanwhile: then the next free number is used. */
+function freeNumber(
   { subgroups }: School,
   wanted: Pick<Subgroup, 'subgroup_schemas_id' | 'group_name' | 'group_number'>,
 ) {
@@ -196,8 +196,8 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     needTeacher(call, schema.group_id);
     if (schema.lock === LOCKED) refuse(50051, 'schema is locked');
     school.subgroupSchemas = school.subgroupSchemas.filter(({ id }) => id !== schema.id);
-    dissolve(school, groupsOf(school, schema));
-    tell(call, schema.group_id, EVENT.schemaDeleted, { schemas_name: schema.title });
+    deleteGroups(school, groupsOf(school, schema));
+    sendEvent(call, schema.group_id, EVENT.schemaDeleted, { schemas_name: schema.title });
     return schema;
   }),
 
@@ -218,7 +218,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     },
     (call) => {
       openSchema(call, call.fields.subgroup_schemas_id, chosenBy(call));
-      const group = { id: randomUUID(), ...call.fields, ...freePlace(call.school, call.fields) };
+      const group = { id: randomUUID(), ...call.fields, ...freeNumber(call.school, call.fields) };
       call.school.subgroups.push(group);
       return groupFor(call, group);
     },
@@ -232,8 +232,8 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
   'POST subgroup/delSubgroupGroup': on({ ...ofSchema, id: text }, (call) => {
     const { school, fields } = call;
     const group = needOwnGroup(call, { ...fields, subgroup_groups_id: fields.id });
-    dissolve(school, [group]);
-    tellOfSubgroup(call, EVENT.subgroupDeleted, group);
+    deleteGroups(school, [group]);
+    sendSubgroupEvent(call, EVENT.subgroupDeleted, group);
     return group;
   }),
 
@@ -274,7 +274,7 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
       refuse(50054, 'in a subgroup already');
     const made = membership(group, fields.user_id);
     school.subgroupMembers.push(made);
-    tellOfPeople(call, EVENT.subgroupJoined, group, [fields.user_id]);
+    sendMemberEvents(call, EVENT.subgroupJoined, group, [fields.user_id]);
     return made;
   }),
   'POST subgroup/member/delMember': on({ ...place, user_id: text }, (call) => {
@@ -294,13 +294,13 @@ export const subgroupService = service(paths.baseApi_inner, 'ov', {
     const before = school.subgroupMembers.filter(moves);
     school.subgroupMembers = school.subgroupMembers.filter((member) => !moves(member));
     school.subgroupMembers.push(...newcomers.map((user_id) => membership(group, user_id)));
-    for (const member of before) tellOfPeople(call, EVENT.subgroupLeft, groupOf(school, member), [member.user_id]);
-    tellOfPeople(call, EVENT.subgroupJoined, group, newcomers);
+    for (const member of before) sendMemberEvents(call, EVENT.subgroupLeft, groupOf(school, member), [member.user_id]);
+    sendMemberEvents(call, EVENT.subgroupJoined, group, newcomers);
   }),
 });
 
-/** With the groups goes who was in them, and what they have made. */
-function dissolve(school: School, groups: Subgroup[]) {
+/** Deletes groups with their memberships and resources. */
+function deleteGroups(school: School, groups: Subgroup[]) {
   const gone = new Set<string | undefined>(groups.map(({ id }) => id));
   school.subgroups = school.subgroups.filter(({ id }) => !gone.has(id));
   school.subgroupMembers = school.subgroupMembers.filter(({ subgroup_groups_id }) => !gone.has(subgroup_groups_id));
@@ -317,6 +317,8 @@ function leave(caller: Caller, place: Place, user_ids: string[]) {
   if (!gone.length) refuse(50027, 'not in the subgroup');
   school.subgroupMembers = school.subgroupMembers.filter((member) => !leaves(member));
   for (const { user_id } of gone) {
-    tellOfPeople(caller, user_id === caller.me.authorId ? EVENT.subgroupQuit : EVENT.subgroupLeft, group, [user_id]);
+    sendMemberEvents(caller, user_id === caller.me.authorId ? EVENT.subgroupQuit : EVENT.subgroupLeft, group, [
+      user_id,
+    ]);
   }
 }

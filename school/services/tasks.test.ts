@@ -7,7 +7,7 @@ import { taskReportService, taskService } from './tasks';
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
 const services = [attendanceStatService, learningService, taskReportService, taskService];
 
-/** A school of its own; a refusal gives its words. */
+/** Opens a new school; requests return the message of a refusal. */
 function open() {
   const school = openSchool();
   const ask = (who: string, path: string, fields: object) => {
@@ -29,7 +29,7 @@ test.each([
   ['has not begun', before, '任务还未开始'],
   ['is over', after, 'task is over'],
   ['is over, but may be done late', { ...after, is_allow_after_submitted: true }, undefined],
-])('a task that %s: pressing and watching do it only if it is open', (_, times, refusal) => {
+])('finishing a task that %s, with the button or by watching', (_, times, refusal) => {
   const { school, ask, taskOn } = open();
   const task = Object.assign(taskOn('math-film'), times);
   const media_id = 'quote-math-film';
@@ -41,7 +41,7 @@ test.each([
   expect(task.done).toHaveLength(refusal ? 0 : 2);
 });
 
-test('lists, ranking and grade count the same: what a group has done for all, and only what one has to do', () => {
+test('lists, ranking and grade agree: group work counts for all members, and only assigned tasks count', () => {
   const { school, ask, taskOn } = open();
   const group = { subgroup_groups_id: 'assigned-1', group_id: 'math' };
   school.subgroupMembers.push({ ...school.subgroupMembers[0], ...group, user_id: HONG } as never);
@@ -68,7 +68,7 @@ test('lists, ranking and grade count the same: what a group has done for all, an
   expect(figures(MING)).toEqual({ listed: 1, ranked: 1, assigned: 2, grade: 25 });
 });
 
-test('the details of a task tell how long its film was watched, and count the work of one group alone', () => {
+test('task details have the watched time, and can be limited to one group', () => {
   const { school, ask, taskOn } = open();
   const seen = { media_id: 'quote-math-film', duration: 60, played: 30, watched_duration: 30 };
   school.watched.push({ ...seen, user_id: MING }, { ...seen, user_id: HONG, media_id: 'another' });

@@ -9,8 +9,8 @@ import { type Caller, on, refuse, service } from '../service';
 import { flag, joined, list, number, oneOf, optional, record, text } from '../shapes';
 import { DELETED } from '../trees';
 import { openClassOf } from './classroom';
-import { tellOfTask } from './resources';
-import { groupIn, peopleFor, peopleIn, tellOfSubgroup } from './subgroups';
+import { sendTaskEvent } from './resources';
+import { groupIn, peopleFor, peopleIn, sendSubgroupEvent } from './subgroups';
 
 const PEER = 4;
 const DONE = 2;
@@ -33,14 +33,14 @@ export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= inst
 
 /** A group hands in one work for all its members. */
 const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
-/** Those whose work is one with somebody's, and they themselves. */
-export function matesOf(school: School, task: Task, person: string) {
+/** The members of a group that hands in one work, for one of them; for anybody else only that person. */
+export function coworkersOf(school: School, task: Task, person: string) {
   const groups = isShared(task) ? task.assign_to_ids.map((id) => peopleIn(school, id)) : [];
   return groups.find((people) => people.includes(person)) ?? [person];
 }
-/** What somebody has done of a task, or one of their group for all. */
+/** A student's finished work on a task, or that of their group. */
 export function doneBy(school: School, task: Task, person: string, done = task.done) {
-  const mates = matesOf(school, task, person);
+  const mates = coworkersOf(school, task, person);
   return done.findLast(({ user_id }) => mates.includes(user_id));
 }
 
@@ -171,11 +171,11 @@ export const taskReportService = service(paths.statApi, 'ov', {
   }),
 });
 
-/** Puts a task on its resource, and tells of it. */
+/** Publishes a task on its resource, and sends the event. */
 function announce(call: Caller, code: number, task: Task) {
   const node = nodeOf(call.school, task.node_id);
   if (node) Object.assign(node, onResource(task));
-  tellOfTask(call, code, task.node_id);
+  sendTaskEvent(call, code, task.node_id);
   return taskFor(call, task);
 }
 /** Changes a task that is on a resource already. */
@@ -196,7 +196,7 @@ function needUnlessMooc({ school }: Caller, group_id: string, settings: Record<s
 }
 const BY_TEACHERS = [1, 2, undefined];
 /** All members of a MOOC course have its tasks, and only teachers mark them. */
-function needFitting(
+function needAllowedInMooc(
   { school }: Caller,
   { group_id, assign_to_type, mark_mode }: Partial<Task> & { group_id: string },
 ) {
@@ -206,12 +206,12 @@ function needFitting(
 }
 
 type Publication = Partial<Task> & Pick<Task, 'group_id' | 'task_type' | 'start_time' | 'end_time'>;
-/** Publishes a resource as a task, or changes the task that is on it. Answers nothing when the resource is gone. */
+/** Publishes a resource as a task, or changes the task that is on it. Returns null if the resource is gone. */
 function publish(call: Caller, node_id: string, settings: Publication) {
   const { school, me } = call;
   const { group_id, course_id, end_time } = settings;
   needTeacher(call, group_id);
-  needFitting(call, settings);
+  needAllowedInMooc(call, settings);
   if (course_id && openClassOf(school, group_id)?.id !== course_id) refuse(300403, 'course is closed');
   if (nodeOf(school, node_id)?.group_id !== group_id) return null;
   if (school.tasks.some((task) => task.node_id === node_id)) return change(call, { group_id, node_id }, settings);
@@ -228,10 +228,13 @@ export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
   const target = task.assign_to_ids.find((id) => peopleIn(school, id).includes(me.authorId));
   if (!target || !progress(school, task, target).every(({ finish }) => finish === DONE)) return;
   const { group } = groupIn(school, task.group_id, target);
-  tellOfSubgroup(call, EVENT.subgroupTaskFinished, group, { node_id: task.node_id });
+  sendSubgroupEvent(call, EVENT.subgroupTaskFinished, group, { node_id: task.node_id });
 }
 
-/** The same for what is done by a press or by watching: once, and in time unless it may come late. */
+/**
+ * The same for tasks that are finished with a button or by watching: only once, and only in time unless late work is
+ * allowed.
+ */
 export function finishTask(call: Caller, task: Task) {
   if (!isMine(call)(task)) refuse(3003122, 'not assigned');
   if (doneBy(call.school, task, call.me.authorId)) return;
@@ -290,7 +293,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
   'POST task/publish/survey': on(
     {
       ...publication,
-      // In a hurry, teachers say nothing of marks: then one teacher marks.
+      // Quick publishing sends no settings for marking: then one teacher marks.
       mark_mode: optional(marking.mark_mode),
       mark_count: optional(marking.mark_count),
       mark_end_time: optional(marking.mark_end_time),
@@ -341,15 +344,16 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     ({ fields: { group_id, node_task_type, ...settings }, ...call }) => {
       const { mark_count = 1, mark_end_time } = settings;
       needUnlessMooc(call, group_id, { mark_count: settings.mark_count, mark_end_time });
-      needFitting(call, { group_id, ...settings });
+      needAllowedInMooc(call, { group_id, ...settings });
       const changed = change(call, named(group_id, node_task_type), settings);
       const papers = taskOf(call.school, { group_id, task_id: changed.id }).done.length;
-      // Once a task is over its papers are dealt out anew; nobody gets more of them than the others have written.
+      // After the end of a task its papers are distributed again for marking; this fails if a student would get more
+      // papers than others have handed in.
       const dealt = !isOver(changed) || settings.mark_mode !== PEER || mark_count < papers;
       return { ...changed, distribute_status: dealt ? 2 : 3 };
     },
   ),
-  /** `is_changed` brings out the results as well. */
+  /** `is_changed` also publishes the results. */
   'POST resource/task/end': on({ group_id: text, node_id: text, task_id: text, is_changed: optional(flag) }, (call) => {
     const end_time = instant();
     const { push_paper } = taskOf(call.school, call.fields);
@@ -362,7 +366,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
-      tellOfTask(call, EVENT.taskRevoked, node_id);
+      sendTaskEvent(call, EVENT.taskRevoked, node_id);
       const node = nodeOf(school, node_id);
       if (node) Object.assign(node, onResource());
     }

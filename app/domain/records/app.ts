@@ -1,6 +1,6 @@
 import { anything, flag, list, number, type Read, record, text, time } from '../read';
 
-/** With what the user logs in to the message service. */
+/** The user's credentials for the message service. */
 export const ImSignature = record({ userID: text, userSig: text }, { SDKAppID: anything });
 export type ImSignature = Read<typeof ImSignature>;
 

@@ -1,6 +1,6 @@
 import { flag, list, listOrNone, number, type Read, record, text, time } from '../read';
 
-const ofCourseware = {
+const coursewareFields = {
   id: text,
   /** the folder of the resource */
   parent_id: text,
@@ -21,10 +21,10 @@ const ofCourseware = {
   finish_teaching: flag,
 };
 /** A resource as it is used in a class. */
-export const Courseware = record({ node_id: text }, ofCourseware);
+export const Courseware = record({ node_id: text }, coursewareFields);
 export type Courseware = Read<typeof Courseware>;
 
-const ofClass = {
+const liveClassFields = {
   /** who opened it */
   creator: text,
   /** the classes that take part */
@@ -38,10 +38,10 @@ const ofClass = {
   start_time: time,
 };
 /** One meeting of a course; requests call its id `course_id` and the course's `group_id`. */
-export const LiveClass = record({ id: text, group_id: text }, ofClass);
+export const LiveClass = record({ id: text, group_id: text }, liveClassFields);
 export type LiveClass = Read<typeof LiveClass>;
-/** What a change of the class has changed. */
-export const LiveClassChange = record({}, ofClass);
+/** The changed fields of a class. */
+export const LiveClassChange = record({}, liveClassFields);
 
 export const RaisedHand = record(
   { student_raise_hand_id: text, user_id: text },
@@ -69,7 +69,7 @@ export interface Rush {
   is_end?: boolean;
 }
 
-/** Somebody who was quick enough. */
+/** A student who got a place in a rush. */
 export const RushTaker = record(
   { user_id: text },
   {
@@ -79,7 +79,7 @@ export const RushTaker = record(
     class_name: text,
     student_number: text,
     star: number,
-    /** the first of these that is there names what is rated */
+    /** the first of these ids that is set identifies what is rated */
     rush_theme_id: text,
     rush_id: text,
     evaluation_id: text,
@@ -100,11 +100,11 @@ export interface RushTask {
   /** themes for each student; 0 for no limit */
   user_theme_number?: number;
   is_end?: boolean;
-  /** The teacher has brought it up again: only its themes tell what holds. */
+  /** restarted by the teacher: only its themes are up to date */
   is_restart?: boolean;
 }
 
-/** Whom the class picked: a student or a group. */
+/** A student or group that was picked. */
 export interface PickedPerson {
   id: string;
   nickname: string;
@@ -133,9 +133,9 @@ export interface Evaluation {
   user_ids?: string[];
 }
 
-/* What the school keeps of the activities of a class */
+/* Activities of a class, as the server stores them */
 
-/** Somebody in the class. */
+/** A user in the live class. */
 export const ClassUser = record(
   { user_id: text },
   {
@@ -149,25 +149,25 @@ export const ClassUser = record(
 );
 export type ClassUser = Read<typeof ClassUser>;
 
-/** What was begun; ratings and further steps name it. */
+/** An activity that was started; ratings and later requests refer to its id. */
 export const ClassActivity = record({ id: text }, {});
 export type ClassActivity = Read<typeof ClassActivity>;
 
-const ofCheckIn = {
+const checkInFields = {
   /** 1 by code, 2 by one tap */
   sign_in_type: number,
   /** 2 students may type the code, 1 they may not */
   is_allow_code: number,
-  /** so long a code holds; 36000 for good */
+  /** seconds until the code changes; 36000: never */
   refresh_second: number,
   code: text,
 };
-export const CheckInSettings = record({}, ofCheckIn);
+export const CheckInSettings = record({}, checkInFields);
 export type CheckInSettings = Read<typeof CheckInSettings>;
 export const CheckIn = record(
   { id: text },
   {
-    ...ofCheckIn,
+    ...checkInFields,
     group_id: text,
     course_id: text,
     /** 1 running */
@@ -189,7 +189,7 @@ const CheckInStudent = record(
   },
 );
 export type CheckInStudent = Read<typeof CheckInStudent>;
-/** Who has checked in, among the classes that were asked to. */
+/** The students who have checked in, and the classes that were asked to. */
 export const CheckInStudents = record(
   { result: listOrNone(CheckInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
   {},
@@ -199,19 +199,19 @@ export type CheckInStudents = Read<typeof CheckInStudents>;
 export const CheckInStatus = record({ status: number }, { register_time: time });
 export type CheckInStatus = Read<typeof CheckInStatus>;
 
-const ofRush = {
+const rushFields = {
   group_id: text,
   course_id: text,
-  /** 2 put away, 3 over but still to be rated */
+  /** 2 closed, 3 over but still to be rated */
   status: number,
   created_at: time,
 };
-/** A rush as its teacher has it. */
-export const RushAnswer = record({ id: text }, { ...ofRush, count: number, duration: number, theme_content: text });
+/** A rush for an answer, as the teacher's requests return it. */
+export const RushAnswer = record({ id: text }, { ...rushFields, count: number, duration: number, theme_content: text });
 export type RushAnswer = Read<typeof RushAnswer>;
 
-const ofRushTask = {
-  ...ofRush,
+const rushTaskFields = {
+  ...rushFields,
   /** seconds; 0 for no limit */
   activity_time: number,
   start_time: time,
@@ -220,23 +220,23 @@ const ofRushTask = {
   /** themes for each student; 0 for no limit */
   user_theme_number: number,
 };
-export const RushTaskActivity = record({ id: text }, ofRushTask);
+export const RushTaskActivity = record({ id: text }, rushTaskFields);
 export type RushTaskActivity = Read<typeof RushTaskActivity>;
 export const RushTheme = record(
   { rush_theme_id: text },
-  { ...ofRushTask, sequence: number, theme_content: text, rushed_user_ids: list(text) },
+  { ...rushTaskFields, sequence: number, theme_content: text, rushed_user_ids: list(text) },
 );
 export type RushTheme = Read<typeof RushTheme>;
 
-const ofRaiseHand = {
+const raiseHandFields = {
   /** 1 running */
   status: number,
   /** 2 students may raise their hands, 1 they may not */
   is_open: number,
 };
-export const RaiseHandActivity = record({ id: text }, ofRaiseHand);
+export const RaiseHandActivity = record({ id: text }, raiseHandFields);
 export type RaiseHandActivity = Read<typeof RaiseHandActivity>;
-export const RaiseHandSetting = record({}, ofRaiseHand);
-/** Where the raising of hands stands; `is_raise_hand` says it of the user's own. */
+export const RaiseHandSetting = record({}, raiseHandFields);
+/** Whether students can raise their hands now, and whether the user has done so (`is_raise_hand`). */
 export const RaiseHandStatus = record({}, { is_raise_hand: flag, ongoing_raise_hand: RaiseHandActivity });
 export type RaiseHandStatus = Read<typeof RaiseHandStatus>;

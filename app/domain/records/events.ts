@@ -1,7 +1,7 @@
 import { anything, flag, list, number, type Read, record, text, time } from '../read';
 import { RushTaker } from './classroom';
 
-/** What an event or message tells of, by the number that it has at the school. */
+/** The codes of events and messages. */
 export const EventCode = {
   dialogue: 10001,
   courseDeleted: 10002,
@@ -73,7 +73,7 @@ export const EventCode = {
   feedbackAnswered: 50002,
 } as const;
 
-/** Events of a course by what they change: who is in it, what there is to do, and who works with whom. */
+/** Events of a course, grouped by what they change: its members, its tasks, its check-ins and its sub-groups. */
 export const PEOPLE_EVENTS = [
   EventCode.memberJoined,
   EventCode.memberLeft,
@@ -87,7 +87,7 @@ export const TASK_EVENTS = [
   EventCode.publicationCancelled,
   EventCode.answersReturned,
 ];
-/** After these a check-in is in the records. */
+/** A check-in appears in the records after these. */
 export const CHECK_IN_EVENTS = [EventCode.checkInClosed, EventCode.classEnded];
 export const SUBGROUP_EVENTS = [
   EventCode.subgroupJoined,
@@ -176,7 +176,7 @@ export const EventContent = record(
 );
 export type EventContent = Read<typeof EventContent>;
 
-/** Something that happened in a course, as the message service and the course's feed tell it. */
+/** An event of a course, as the message service and the course's feed send it. */
 export const CourseEvent = record(
   {
     msgCode: number,

@@ -1,6 +1,6 @@
 /**
- * What the server sends, one reader a record. Only the fields that the app reads are named; all others travel along.
- * The first group of fields is needed: without them it is no such record. Yes and no are often 2 and 1.
+ * Readers for the server's records. Only the fields that the app uses are named; all others are kept, too. The first
+ * group of fields is required. Booleans are often sent as 2 (yes) and 1 (no).
  */
 
 export { ImSignature, NoticeAttachment, SystemNotice, VersionInfo } from './app';
@@ -62,26 +62,26 @@ export {
   FoundAccount,
   type LoginResult,
   Member,
-  ofMember,
-  ofUser,
+  memberFields,
   RememberedLogin,
   type Role,
   SchoolMembership,
   Space,
   User,
+  userFields,
 } from './people';
 export {
-  aResource,
   type Clipboard,
   CollectedDocument,
   DocumentNode,
   DocumentTag,
   Knowledge,
   type NewNode,
-  ofResource,
   RecommendedResource,
   ResourceAccess,
   ResourceNode,
+  resourceBaseFields,
+  resourceFields,
   SharedDocument,
   ViewedResource,
 } from './resources';

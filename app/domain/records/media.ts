@@ -1,6 +1,6 @@
 import { list, number, type Read, record, text } from '../read';
 
-/** Where a stored file is to be had. */
+/** The URL of a stored file. */
 export const FileAddress = record({ url: text }, { audio_transcode_url: text });
 export type FileAddress = Read<typeof FileAddress>;
 
@@ -18,6 +18,6 @@ export const VideoPlay = record(
 );
 export type VideoPlay = Read<typeof VideoPlay>;
 
-/** How far the user has watched a video or heard a sound, in seconds. */
+/** The user's progress in a video or recording, in seconds. */
 export const WatchRecord = record({}, { played: number, duration: number, watched_duration: number });
 export type WatchRecord = Read<typeof WatchRecord>;

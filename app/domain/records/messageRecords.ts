@@ -3,7 +3,7 @@ import { anything, flag, list, number, type Read, record, text, time } from '../
 const person = record({}, { id: text, nickname: text, role: number, school_name: text, avatar: text });
 const course = record({}, { id: text, name: text, cover_img: text });
 
-/** A message of the message centre as the server keeps it: the event that caused it, and what became of it. */
+/** A message of the message centre: the event that caused it, and its status. */
 export const MessageRecord = record(
   { id: text },
   {

@@ -1,12 +1,12 @@
 import { flag, list, number, oneOf, orNull, type Read, record, text, time } from '../read';
 
-/** What somebody is in a course; `domain/roles` names them. */
+/** A role in a course; the values are in `domain/roles.ts`. */
 export type Role = number;
 
 export const SchoolMembership = record({}, { schoolId: text, schoolInfo: record({}, { id: text, schoolName: text }) });
 export type SchoolMembership = Read<typeof SchoolMembership>;
 
-/** One of the places a user may work in, such as teaching or supervision. */
+/** A workspace of the user, such as teaching or supervision. */
 export const Space = record(
   { type: oneOf('teaching', 'manager', 'supervision', 'review'), title: text },
   {
@@ -21,7 +21,7 @@ export const Space = record(
 );
 export type Space = Read<typeof Space>;
 
-/** What users may use; sizes in megabytes. */
+/** The user's quotas; sizes in megabytes. */
 export const FileCapacity = record(
   {},
   {
@@ -38,8 +38,8 @@ export const FileCapacity = record(
 );
 export type FileCapacity = Read<typeof FileCapacity>;
 
-export const ofUser = {
-  /** known by this id to the account service */
+export const userFields = {
+  /** the id at the account service */
   userId: text,
   realname: text,
   nickname: text,
@@ -54,13 +54,13 @@ export const ofUser = {
   isRealStudent: flag,
   manageSpaces: list(Space),
 };
-/** The signed-in user, known by this id in courses. Right after a sign-in only the first fields are there. */
-export const User = record({ id: text }, ofUser);
+/** The signed-in user; `id` is the one that courses use. Right after a sign-in only the first fields are set. */
+export const User = record({ id: text }, userFields);
 export type User = Read<typeof User>;
-/** What the account service adds to it. */
-export const Account = record({}, ofUser);
+/** The fields that the account service adds. */
+export const Account = record({}, userFields);
 
-/** What a sign-in answers, with the user's own fields beside the tokens. */
+/** The response to a sign-in: the user's own fields, and the tokens. */
 export interface LoginResult extends User {
   access_token: string;
   refresh_token: string;
@@ -69,11 +69,11 @@ export interface LoginResult extends User {
   phoneStatus?: boolean;
   weakPass?: boolean;
   passwordExpiredStatus?: boolean;
-  /** there are more spaces than the teaching one */
+  /** the user has more workspaces than the teaching one */
   need_select_space: boolean;
 }
 
-/** The last sign-in form, so that the same screen can fill itself in again. */
+/** The last sign-in form, to prefill the next one. */
 export const RememberedLogin = record(
   { type: oneOf('orvia', 'idCard', 'idAuth'), username: text, password: text, checked: flag },
   { schoolCertify: text },
@@ -96,7 +96,7 @@ export const AuthStore = record(
 );
 export type AuthStore = Read<typeof AuthStore>;
 
-export const ofMember = {
+export const memberFields = {
   nickname: text,
   role: number,
   group_id: text,
@@ -112,11 +112,11 @@ export const ofMember = {
   mobile: text,
   email: text,
 };
-/** Somebody in a course. */
-export const Member = record({ user_id: text }, ofMember);
+/** A member of a course. */
+export const Member = record({ user_id: text }, memberFields);
 export type Member = Read<typeof Member>;
 
-/** Somebody's wish to join a course, as the message that tells of it. */
+/** An application to join a course, in the form of a message. */
 export const Application = record(
   {
     id: text,
@@ -140,7 +140,7 @@ export const Application = record(
 );
 export type Application = Read<typeof Application>;
 
-/** An account found by name, and what it is in the course already. */
+/** An account that was found by name, and its role in the course if it is a member already. */
 export const FoundAccount = record(
   {
     user_info: record({ authorId: text }, { nickname: text, realname: text, schoolName: text, loginName: text }),

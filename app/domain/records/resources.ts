@@ -2,7 +2,7 @@ import { flag, list, number, or, type Read, record, text, time } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
-export const aResource = {
+export const resourceBaseFields = {
   id: text,
   /** the folder it lies in; '1' marks the root */
   parent_id: text,
@@ -11,15 +11,15 @@ export const aResource = {
   /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
   type: or(number, 0),
 };
-/** All that a resource may have beside that. */
-export const ofResource = {
+/** The optional fields of a resource. */
+export const resourceFields = {
   /** the content that the node stands for */
   quote_id: text,
   /** the same, once the node has been opened */
   paper_id: text,
   mimetype: text,
   property,
-  /** the stored video, when a single node is asked for */
+  /** the stored video, if a single node was requested */
   resource: record({}, { id: text, video_id: text }),
   sort_position: number,
   /** 2 deleted */
@@ -55,7 +55,7 @@ export const ofResource = {
   is_shared: flag,
 };
 /** A folder, note, file, question set … in a tree. */
-export const ResourceNode = record(aResource, ofResource);
+export const ResourceNode = record(resourceBaseFields, resourceFields);
 export type ResourceNode = Read<typeof ResourceNode> & {
   /** added when the tree loads */
   _formatKey?: 'student' | 'teacher';
@@ -79,12 +79,12 @@ export interface NewNode {
   end_time?: string;
 }
 
-const ofDocument = {
+const documentFields = {
   name: text,
   /** as for resources */
   type: number,
   state: text,
-  /** guarded by the reading password */
+  /** locked by the reading password */
   is_locked: flag,
   is_shared: flag,
   /** 1 only for friends */
@@ -99,28 +99,31 @@ const ofDocument = {
   quote_id: text,
   mimetype: text,
   property,
-  /** the stored video, when a single document is asked for: here for one's own, there for one that somebody shares */
+  /**
+   * the stored video, if a single document was requested: `video_id` for the user's own, `resource` for one that
+   * somebody else shares
+   */
   video_id: text,
   resource: record({}, { id: text, video_id: text }),
 };
-export const DocumentNode = record({ id: text, parent_id: text }, ofDocument);
+export const DocumentNode = record({ id: text, parent_id: text }, documentFields);
 export type DocumentNode = Read<typeof DocumentNode>;
 
-const ofShare = {
+const shareFields = {
   parent_id: text,
-  ...ofDocument,
+  ...documentFields,
   /** days until the share ends, negative once it is over; none for ever */
   expired_at: text,
 };
-export const CollectedDocument = record({ id: text, collection_id: text }, ofShare);
+export const CollectedDocument = record({ id: text, collection_id: text }, shareFields);
 export type CollectedDocument = Read<typeof CollectedDocument>;
 
 /** One of the documents that a shared folder holds, at any depth. */
 export const SharedDocument = record(
   { id: text },
   {
-    ...ofShare,
-    /** how the user has put it by, if at all */
+    ...shareFields,
+    /** set if it is among the user's favourites */
     is_collected: record({}, { collection_id: text }),
   },
 );
@@ -165,13 +168,13 @@ export const Knowledge = record(
 );
 export type Knowledge = Read<typeof Knowledge>;
 
-/** It stands for itself: where it lies in the course doesn't matter. */
+/** A recommendation, which may lack its folder. */
 export const RecommendedResource = record(
-  { ...aResource, parent_id: or(text, '') },
-  { ...ofResource, knowledges: list(Knowledge) },
+  { ...resourceBaseFields, parent_id: or(text, '') },
+  { ...resourceFields, knowledges: list(Knowledge) },
 );
 export type RecommendedResource = Read<typeof RecommendedResource>;
 
-/** What a code on a resource lets the user do. */
+/** The user's access to a resource whose QR code was scanned. */
 export const ResourceAccess = record({ is_can_access: flag }, { is_in_group: flag, roles: list(number) });
 export type ResourceAccess = Read<typeof ResourceAccess>;

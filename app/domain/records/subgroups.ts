@@ -1,9 +1,9 @@
 import { flag, list, number, or, type Read, record, text, time } from '../read';
-import { ofMember } from './people';
-import { aResource, ofResource } from './resources';
+import { memberFields } from './people';
+import { resourceBaseFields, resourceFields } from './resources';
 
-/** Somebody in a sub-group. Not every list tells more than who it is. */
-export const SubgroupMember = record({ user_id: text }, { ...ofMember, subgroup_groups_id: text });
+/** A member of a sub-group. Some lists contain only the `user_id`. */
+export const SubgroupMember = record({ user_id: text }, { ...memberFields, subgroup_groups_id: text });
 export type SubgroupMember = Read<typeof SubgroupMember>;
 
 export const Subgroup = record(
@@ -46,5 +46,9 @@ export const SubgroupSchema = record(
 export type SubgroupSchema = Read<typeof SubgroupSchema>;
 
 /** A resource that a sub-group lets the others see. */
-export const SharedResource = record(aResource, { ...ofResource, subgroup_schemas_name: text, subgroup_name: text });
+export const SharedResource = record(resourceBaseFields, {
+  ...resourceFields,
+  subgroup_schemas_name: text,
+  subgroup_name: text,
+});
 export type SharedResource = Read<typeof SharedResource>;

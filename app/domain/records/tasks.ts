@@ -45,16 +45,16 @@ export type Task = Read<typeof Task> & {
   _taskTypeText?: string;
 };
 
-/** What waits for the user: tasks to mark and tasks to finish. */
+/** The user's open tasks: to mark and to finish. */
 export interface UnDealTasks {
   unCheck: Task[];
   unFinish: Task[];
 }
 
-/** A published task and how far those who got it are. */
+/** A published task, with the progress of its recipients. */
 export const TaskDetails = record(
   {
-    /** one for each student or group; one without an id when everybody has it */
+    /** one for each student or group, or a single one without an id if everybody has the task */
     detail_tasks: listOrNone(
       record(
         { assign_to_id: or(text, '') },
@@ -91,7 +91,7 @@ export const TaskDetails = record(
 );
 export type TaskDetails = Read<typeof TaskDetails>;
 
-/** A task of a MOOC course, and how far all its students are together. */
+/** A task of a MOOC course, with the total progress of its students. */
 export const MoocTaskDetails = record(
   {},
   {
