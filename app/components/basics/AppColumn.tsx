@@ -5,20 +5,23 @@ import { isPhone } from '#/platform/device';
 import { isFullScreen, onFullScreen } from '#/platform/fullScreen';
 import { browserOnly } from './browserOnly';
 
-const WIDEST = 480;
-/** On a desk the app is as wide as a phone, whatever the window. */
-const onDesk = Platform.OS === 'web' && !isPhone;
+const MAX_WIDTH = 480;
+/** On desktops the app keeps the width of a phone. */
+const isDesktop = Platform.OS === 'web' && !isPhone;
 
-/** The room that the app has, and how far it stands from the window's left edge. Whatever needs a size takes it here. */
+/**
+ * The app's size, and its offset from the window's left edge. Use it instead of `useWindowDimensions`: on a desktop the
+ * app is narrower than its window.
+ */
 export function useAppSize() {
   const window = useWindowDimensions();
   const fullScreen = useSyncExternalStore(onFullScreen, isFullScreen);
-  const width = onDesk && !fullScreen ? Math.min(window.width, WIDEST) : window.width;
+  const width = isDesktop && !fullScreen ? Math.min(window.width, MAX_WIDTH) : window.width;
   const { height } = window;
   return { width, height, left: (window.width - width) / 2, isLow: height < sizes.LowScreen };
 }
 
-/** Holds the whole app, with all that lies above its screens. */
+/** Wraps the whole app, including dialogs and toasts. */
 export function AppColumn({ children }: { children: ReactNode }) {
   const { width } = useAppSize();
   if (Platform.OS !== 'web') return children;
@@ -33,7 +36,7 @@ const styles = StyleSheet.create({
   desk: { flex: 1, alignItems: 'center', backgroundColor: colors.GRAY },
   column: {
     flex: 1,
-    // What is only hidden can still be scrolled to: a field that gets the focus would move the whole app.
+    // With `hidden`, focusing a field could still scroll the whole app.
     ...browserOnly({ overflow: 'clip' }),
     boxShadow: `0 0 0 1px ${colors.LimitGRAY}`,
   },

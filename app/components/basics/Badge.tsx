@@ -12,20 +12,26 @@ type BadgeProps = {
   children?: ReactNode;
 };
 
-/** A count, a red dot or both, over the upper right corner of what it marks. Without children it stands in a row. */
+/** A count, a red dot or both, over the upper right corner of its children, or inline without children. */
 export function Badge({ number = 0, limit = true, dot = false, style, children }: BadgeProps) {
   const text = limit && number >= 100 ? '99+' : String(number);
-  const wider = 5 * Math.min(3, text.length - 1);
-  const corner = children != null;
+  const extraWidth = 5 * Math.min(3, text.length - 1);
+  const isOverlay = children != null;
   return (
     <View style={style}>
       {children}
       {number !== 0 && (
-        <View style={[styles.bubble, { minWidth: 20 + wider }, corner && [styles.corner, { right: -15 - wider }]]}>
+        <View
+          style={[
+            styles.bubble,
+            { minWidth: 20 + extraWidth },
+            isOverlay && [styles.corner, { right: -15 - extraWidth }],
+          ]}
+        >
           <Text style={styles.number}>{text}</Text>
         </View>
       )}
-      {dot && <View style={[styles.dot, corner && styles.dotCorner]} role="img" aria-label="未读" />}
+      {dot && <View style={[styles.dot, isOverlay && styles.dotCorner]} role="img" aria-label="未读" />}
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { type ComponentProps, memo } from 'react';
+import { memo } from 'react';
 import {
   ActivityIndicator,
   type Insets,
@@ -12,7 +12,7 @@ import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { session } from '#/session/session';
 import { AppIcon } from '../pictures/AppIcon';
-import { CustomPressable } from './CustomPressable';
+import { CustomPressable, type TapProps } from './CustomPressable';
 import { touchSlop } from './touchSlop';
 
 type ButtonType = { color?: string; backgroundColor?: string; borderRadius?: number };
@@ -22,7 +22,7 @@ const type = (color: string, backgroundColor: string): ButtonType => ({ color, b
 export const BUTTON_TYPE = {
   DEFAULT: type(colors.PLACEHOLDER, colors.BG),
   GRAY: type(colors.WHITE, colors.PLACEHOLDER),
-  /** leaves things as they are: outlined beside what goes on */
+  /** for cancel and other secondary actions */
   QUIET: type(colors.MIDDLEBLACK, colors.LimitGRAY),
   BLACK: type(colors.BLACK, colors.BLACK),
   ENABLE: type(colors.WHITE, colors.LimitGRAY),
@@ -41,7 +41,7 @@ export const BUTTON_TYPE = {
 const size = (height: number, fontSize: number): ButtonSize => ({ height, fontSize });
 export const BUTTON_SIZE = {
   DEFAULT: size(40, sizes.MainTitleFont),
-  /** as high as a touch area */
+  /** as high as the minimum touch target */
   TALL: size(sizes.Touch, sizes.MainTitleFont),
   /** within rows */
   SMALL: size(32, sizes.SubtitleFont),
@@ -53,7 +53,7 @@ type ButtonProps = {
   /** outlined instead of filled */
   ghost?: boolean;
   size?: ButtonSize;
-  /** the type's corners, square ones, or a radius */
+  /** true for the type's corner radius, false for square corners, or a radius */
   round?: boolean | number;
   iconName?: IconName;
   iconSize?: number;
@@ -61,11 +61,11 @@ type ButtonProps = {
   textStyle?: StyleProp<TextStyle>;
   onPress?: () => void;
   disabled?: boolean;
-  /** what it has started is under way: it says so, and takes no further press */
+  /** shows a spinner and ignores presses */
   busy?: boolean;
   hitSlop?: number | Insets;
   'aria-label'?: string;
-} & Pick<ComponentProps<typeof CustomPressable>, 'repeats' | 'arrival'>;
+} & TapProps;
 
 export const Button = memo(function Button({
   text,

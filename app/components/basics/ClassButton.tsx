@@ -3,12 +3,12 @@ import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button } from './Button';
 
-const MAIN = { height: 56, fontSize: 20 };
-const AWAY = { height: 48, fontSize: 18 };
+const MAIN_SIZE = { height: 56, fontSize: 20 };
+const GHOST_SIZE = { height: 48, fontSize: 18 };
 
 /**
- * The one large button of a page of the live class. The outlined one leads away, and is never the loudest. Each stands where
- * the one before lay.
+ * The large button of a live-class page; `ghost` is for leaving. It replaces the previous button in the same place, so
+ * it ignores taps at first.
  */
 export const ClassButton = ({
   type = BUTTON_TYPE.CLASS,
@@ -20,7 +20,7 @@ export const ClassButton = ({
   <Button
     type={type}
     ghost={ghost}
-    size={ghost ? AWAY : MAIN}
+    size={ghost ? GHOST_SIZE : MAIN_SIZE}
     round={sizes.MiddleRadius}
     textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
     style={[styles.place, ghost && styles.away, style]}

@@ -10,67 +10,76 @@ import {
 } from 'react-native';
 import { Locked } from '../forms/Locked';
 import { browserOnly } from './browserOnly';
-import { isMeant, type Touch } from './lastTouch';
-import { pressKeys } from './pressKeys';
+import { shouldHandleTap, type TapEvent } from './doubleTap';
+import { keyboardPressProps } from './keyboardPressProps';
 
-type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> & {
-  onPress?: () => void;
-  /** It is made for quick taps, as steppers and keys are. */
+export type TapProps = {
+  /** accepts rapid taps, as steppers and keys need; elsewhere the second tap of a double tap is ignored */
   repeats?: boolean;
-  /** It comes by itself where another control lay, and takes no touch at first. Another text comes anew. */
+  /**
+   * for a control that appears by itself where another one was: ignores taps at first, and again when this value
+   * changes
+   */
   arrival?: string | boolean;
-  /** widens the touch area beyond what is drawn */
-  hitSlop?: number | Insets;
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
 };
+
+type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> &
+  TapProps & {
+    onPress?: () => void;
+    /** widens the touch area beyond what is drawn */
+    hitSlop?: number | Insets;
+    style?: StyleProp<ViewStyle>;
+    children?: ReactNode;
+  };
 
 /** The app's tap target. Its name for screen readers is the text inside it, or `aria-label` where there is none. */
 export function CustomPressable({
   role = 'button',
   onPress,
   disabled: isDisabled,
-  repeats,
-  arrival,
+  repeats: allowsRapidTaps,
+  arrival: ignoresEarlyTaps,
   hitSlop,
   style,
   children,
   ...rest
 }: CustomPressableProps) {
-  const cameAt = useRef(0);
+  const appearedAt = useRef(0);
   useLayoutEffect(() => {
-    if (arrival) cameAt.current = Date.now();
-  }, [arrival]);
+    if (ignoresEarlyTaps) appearedAt.current = Date.now();
+  }, [ignoresEarlyTaps]);
   const disabled = useContext(Locked) || isDisabled;
   return (
     <Pressable
       role={role}
       disabled={disabled}
       hitSlop={hitSlop}
-      onPress={onPress && ((event: Touch) => isMeant(event, repeats, cameAt.current) && onPress())}
+      onPress={
+        onPress && ((event: TapEvent) => shouldHandleTap(event, allowsRapidTaps, appearedAt.current) && onPress())
+      }
       style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
-      {...(role !== 'button' && !disabled && pressKeys(onPress, [' ']))}
+      {...(role !== 'button' && !disabled && keyboardPressProps(onPress, [' ']))}
       {...rest}
     >
-      {Platform.OS === 'web' && hitSlop !== undefined && <Slop around={hitSlop} />}
+      {Platform.OS === 'web' && hitSlop !== undefined && <HitArea hitSlop={hitSlop} />}
       {children}
     </Pressable>
   );
 }
 
-/** Browsers know no touch area beyond an element, so there an unseen one is laid around it. */
-function Slop({ around }: { around: number | Insets }) {
+/** Browsers have no `hitSlop`, so an invisible child extends the touch area. */
+function HitArea({ hitSlop }: { hitSlop: number | Insets }) {
   const { top, right, bottom, left } =
-    typeof around === 'number' ? { top: around, right: around, bottom: around, left: around } : around;
-  const beyond = (distance = 0) => -distance;
+    typeof hitSlop === 'number' ? { top: hitSlop, right: hitSlop, bottom: hitSlop, left: hitSlop } : hitSlop;
+  const outset = (distance = 0) => -distance;
   return (
     <View
       style={{
         position: 'absolute',
-        top: beyond(top),
-        right: beyond(right),
-        bottom: beyond(bottom),
-        left: beyond(left),
+        top: outset(top),
+        right: outset(right),
+        bottom: outset(bottom),
+        left: outset(left),
       }}
     />
   );

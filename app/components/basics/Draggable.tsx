@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 
 type DraggableProps = {
-  /** where it floats at first */
+  /** initial position */
   left: number;
   top: number;
   minX: number;
@@ -21,15 +21,15 @@ type DraggableProps = {
   children?: ReactNode;
 };
 
-/** Less is a tap that trembled. */
-const DRAG = 6;
+/** A shorter movement still counts as a tap. */
+const MIN_DRAG_DISTANCE = 6;
 
-/** Others that come down meanwhile change nothing. */
-const fingerOf = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.touches[0] ?? nativeEvent;
+/** Only the first finger counts. */
+const firstTouch = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.touches[0] ?? nativeEvent;
 
-const within = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
+const clamp = (value: number, min: number, max: number) => Math.max(min, Math.min(max, value));
 
-/** A browser would take the end of a drag for a click on what was dragged. */
+/** Browsers fire a click on the dragged element at the end of a drag. */
 function ignoreClick() {
   if (Platform.OS !== 'web') return;
   const ignore = (event: Event) => event.stopPropagation();
@@ -37,43 +37,43 @@ function ignoreClick() {
   setTimeout(() => window.removeEventListener('click', ignore, true));
 }
 
-/** Over a web page, a browser would tell that page where the mouse goes. */
-const keepMouse = ({ target, nativeEvent }: PointerEvent) => {
+/** Without pointer capture, a web page below would receive the mouse events. */
+const capturePointer = ({ target, nativeEvent }: PointerEvent) => {
   if (Platform.OS === 'web') (target as unknown as Element).setPointerCapture(nativeEvent.pointerId);
 };
 
-/** Floats over the page, and goes where the user drags it. What it holds still takes taps. */
+/** Floats over the page and can be dragged. Its children still receive taps. */
 export function Draggable({ left, top, minX, maxX, minY, maxY, style, children }: DraggableProps) {
-  const [spot, setSpot] = useState({ x: left, y: top });
+  const [position, setPosition] = useState({ x: left, y: top });
   // The bounds change when the device is turned.
-  const x = within(spot.x, minX, maxX);
-  const y = within(spot.y, minY, maxY);
+  const x = clamp(position.x, minX, maxX);
+  const y = clamp(position.y, minY, maxY);
 
-  /** from the finger to the corner */
-  const grip = useRef({ x: 0, y: 0 });
-  const take = (event: GestureResponderEvent) => {
-    const { pageX, pageY } = fingerOf(event);
-    grip.current = { x: x - pageX, y: y - pageY };
+  /** offset from the finger to the corner */
+  const grabOffset = useRef({ x: 0, y: 0 });
+  const startDrag = (event: GestureResponderEvent) => {
+    const { pageX, pageY } = firstTouch(event);
+    grabOffset.current = { x: x - pageX, y: y - pageY };
     return false;
   };
-  const target = (event: GestureResponderEvent) => {
-    const { pageX, pageY } = fingerOf(event);
-    return { x: pageX + grip.current.x, y: pageY + grip.current.y };
+  const positionAt = (event: GestureResponderEvent) => {
+    const { pageX, pageY } = firstTouch(event);
+    return { x: pageX + grabOffset.current.x, y: pageY + grabOffset.current.y };
   };
   const isDrag = (event: GestureResponderEvent) => {
-    const to = target(event);
-    return Math.hypot(to.x - x, to.y - y) >= DRAG;
+    const next = positionAt(event);
+    return Math.hypot(next.x - x, next.y - y) >= MIN_DRAG_DISTANCE;
   };
   const move = (event: GestureResponderEvent) => {
-    const to = target(event);
-    setSpot({ x: within(to.x, minX, maxX), y: within(to.y, minY, maxY) });
+    const next = positionAt(event);
+    setPosition({ x: clamp(next.x, minX, maxX), y: clamp(next.y, minY, maxY) });
   };
 
   return (
     <View
       style={[styles.floating, { left: x, top: y }, style]}
-      onPointerDown={keepMouse}
-      onStartShouldSetResponderCapture={take}
+      onPointerDown={capturePointer}
+      onStartShouldSetResponderCapture={startDrag}
       onMoveShouldSetResponderCapture={isDrag}
       onResponderMove={move}
       onResponderRelease={ignoreClick}
@@ -84,6 +84,6 @@ export function Draggable({ left, top, minX, maxX, minY, maxY, style, children }
 }
 
 const styles = StyleSheet.create({
-  // A browser would scroll the page instead, or select its texts.
+  // Else browsers would scroll the page or select its text.
   floating: { position: 'absolute', zIndex: 10, touchAction: 'none', userSelect: 'none' } as ViewStyle,
 });

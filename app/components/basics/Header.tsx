@@ -39,20 +39,20 @@ export function Header({
   style,
   children,
 }: HeaderProps) {
-  // Between equal sides a title stands in the middle; a longer one takes all the room that the buttons leave.
-  const isLong = widthOf(title) > useAppSize().width - 2 * (SIDE.width + sizes.WarpRowDistance + GAP);
+  // Sides of equal width keep the title centred; a long title takes all the space that the buttons leave.
+  const isLong = estimateWidth(title) > useAppSize().width - 2 * (SIDE.width + sizes.WarpRowDistance + GAP);
   return (
     <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
       <View style={[SIDE, isLong && styles.narrow]}>
         {!LeftAction && showBackAction && (
-          // The way out of a form is never locked.
+          // Going back works even while a form is locked.
           <Locked value={false}>
             <IconButton
               icon="left"
               label="返回"
               size={sizes.MiddleIcon}
               color={type.color}
-              // Not below the header: the first tab or row stands there.
+              // Must not reach below the header, over the first tab or row.
               hitSlop={{ top: 14, bottom: 14, left: 20, right: 20 }}
               onPress={() => onBackPress()}
             />
@@ -67,7 +67,7 @@ export function Header({
             <CustomPopover
               text={remindTitle || title}
               role="heading"
-              // Most titles show whole: the Tab key has nothing to do there.
+              // Only truncated titles need keyboard focus.
               tabIndex={isLong ? 0 : -1}
               hitSlop={{ top: 13, bottom: 13, left: 8, right: 8 }}
             >
@@ -83,8 +83,8 @@ export function Header({
   );
 }
 
-/** About so wide is a title: Chinese characters are as wide as they are high. */
-const widthOf = (title: string) =>
+/** Estimates the title's width: Chinese characters are as wide as they are high. */
+const estimateWidth = (title: string) =>
   [...title].reduce((width, character) => width + sizes.MainTitleFont * (character > 'ÿ' ? 1 : 0.6), 0);
 
 const GAP = 4;

@@ -3,7 +3,7 @@ import { BUTTON_TYPE, Button } from './Button';
 
 type HeaderTextProps = { text: string; color?: string; busy?: boolean; onPress: () => void };
 
-/** A page's action in its header, in words. */
+/** A text button for a page's header. */
 export const HeaderText = ({ color = colors.BLUE, ...rest }: HeaderTextProps) => (
   <Button type={BUTTON_TYPE.CLEAR} size={SIZE} hitSlop={SLOP} textStyle={{ color }} {...rest} />
 );

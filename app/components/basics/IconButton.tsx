@@ -13,7 +13,7 @@ type IconButtonProps = Omit<ComponentProps<typeof CustomPressable>, 'children' |
   color?: string;
 };
 
-/** A pictogram to press. */
+/** A button that shows only an icon. */
 export function IconButton({ icon, label, size = sizes.BigIcon, color = colors.NavTitle, ...rest }: IconButtonProps) {
   const Icon = AppIcon[icon];
   return (

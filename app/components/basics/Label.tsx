@@ -6,18 +6,18 @@ import { Desc } from './Text';
 
 type LabelProps = {
   text?: string;
-  /** for a kind, or a role among the staff */
+  /** highlighted, for types and staff roles */
   tinted?: boolean;
 };
 
-/** Tells something, and can't be pressed. */
+/** A small label that can't be pressed. */
 export const Label = ({ text, tinted = false }: LabelProps) => (
   <View style={[styles.label, styles.still, tinted && styles.tinted]}>
     <Desc text={text} numberOfLines={1} style={[styles.word, tinted && styles.tintedWord]} />
   </View>
 );
 
-/** Leads somewhere. */
+/** A label that opens another screen. */
 export const LinkTag = ({ text, onPress }: { text: string; onPress: () => void }) => (
   <CustomPressable
     style={[styles.label, styles.link]}
@@ -31,7 +31,7 @@ export const LinkTag = ({ text, onPress }: { text: string; onPress: () => void }
 
 type StateTagProps = { text: string; color: string };
 
-/** A state: its colour and its name. */
+/** A coloured dot and the name of a state. */
 export const StateTag = ({ text, color }: StateTagProps) => (
   <View style={[styles.state, styles.still, { backgroundColor: `${color}26` }]}>
     <View style={[styles.dot, { backgroundColor: color }]} />
@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     borderRadius: sizes.SmallRadius,
     backgroundColor: colors.LIGHTGRAY,
   },
-  // What lies below takes the press.
+  // Lets presses through to the row below.
   still: { pointerEvents: 'none' },
   word: { flexShrink: 1, fontSize: 12, lineHeight: 18 },
   tinted: { backgroundColor: colors.LIGHT4BLUE },

@@ -6,21 +6,21 @@ import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
 import { readState, session } from '#/session/session';
 import { Locked } from '../forms/Locked';
-import { useSending } from '../hooks/useUnsaved';
+import { useBlockBackWhileSending } from '../hooks/useUnsaved';
 
 type PageContainerProps = ViewProps & {
   useSafeAreaView?: boolean;
-  /** The page is a form that is on its way: nothing in it can be changed, and the user stays. */
+  /** A form is being sent: its controls are locked, and the user can't leave. */
   busy?: boolean;
 };
 
-/** Study time counts as long as the user does something on the pages of an open course. */
-const noteTouch = () => {
+/** Study time counts while the user is active on the pages of an open course. */
+const recordActivity = () => {
   session.group_touch_time = readState((state) => state.home.course.id) ? Date.now() : null;
 };
 
-function Sending() {
-  useSending();
+function BlockBack() {
+  useBlockBackWhileSending();
   return null;
 }
 
@@ -29,30 +29,30 @@ export function PageContainer({ useSafeAreaView = true, busy = false, style, chi
   const navigation = useNavigation();
   const { name, key } = useRoute();
   useEffect(() => {
-    const open = () => {
-      noteTouch();
+    const onOpen = () => {
+      recordActivity();
       reportPage({ name, key });
     };
-    open();
-    // Only the tabs' own pages hear of this, also when they are showing already.
-    return navigation.addListener('tabPress' as never, open);
+    onOpen();
+    // Fires only on tab screens, even if the tab is selected already.
+    return navigation.addListener('tabPress' as never, onOpen);
   }, [navigation, name, key]);
 
   const Container = useSafeAreaView ? SafeAreaView : View;
   return (
-    // What is typed stays in sight: the page ends where the keyboard begins.
+    // Keeps the focused field above the keyboard.
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <Container
         style={[styles.page, style]}
-        // Asked only when no control inside the page wants the touch; it never takes it.
+        // Called only for touches that no control handles. Returning false leaves the touch alone.
         onStartShouldSetResponder={() => {
           Keyboard.dismiss();
-          noteTouch();
+          recordActivity();
           return false;
         }}
         {...rest}
       >
-        {busy && <Sending />}
+        {busy && <BlockBack />}
         <Locked value={busy}>{children}</Locked>
       </Container>
     </KeyboardAvoidingView>

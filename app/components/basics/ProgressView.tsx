@@ -4,7 +4,7 @@ import { colors } from '#/assets/theme';
 type ProgressViewProps = { percent?: number; style?: StyleProp<ViewStyle>; progressStyle?: StyleProp<ViewStyle> };
 
 export function ProgressView({ percent = 0, style, progressStyle }: ProgressViewProps) {
-  // A share of nothing is no number; it shows an empty bar.
+  // 0 of 0 is NaN, which shows an empty bar.
   const share = Number.isFinite(percent) ? Math.min(100, Math.max(0, Math.floor(percent * 100) / 100)) : 0;
   return (
     <View style={[styles.track, style]} role="progressbar" aria-valuemin={0} aria-valuemax={100} aria-valuenow={share}>

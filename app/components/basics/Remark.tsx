@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { Desc } from './Text';
 
-/** What the user should know of a page. */
+/** A highlighted note for the user. */
 export const Remark = ({ text }: { text: string }) => (
   <View style={styles.box}>
     <Desc text={text} style={styles.text} />

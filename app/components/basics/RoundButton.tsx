@@ -6,13 +6,13 @@ import { browserOnly } from './browserOnly';
 import { CustomPressable } from './CustomPressable';
 
 type RoundButtonProps = {
-  /** what it does, in two lines of the same length unless it has an icon */
+  /** shown in two lines of equal length, unless there is an icon */
   text: string;
   icon?: IconName;
   onPress: () => void;
 };
 
-/** The round button at the lower edge of the live class. With words it bites into the card above it. */
+/** The round button at the bottom of a live class. With text, it overlaps the card above. */
 export function RoundButton({ text, icon, onPress }: RoundButtonProps) {
   const Icon = icon && AppIcon[icon];
   if (Icon) {
@@ -31,7 +31,7 @@ export function RoundButton({ text, icon, onPress }: RoundButtonProps) {
   );
 }
 
-/** A disc that grows with the words in it: browsers may draw letters larger than they are told. */
+/** A circle that grows with its text, since browsers may enforce a minimum font size. */
 export const wordDisc = (size: number) =>
   ({
     ...baseStyles.column_hc_vc,
@@ -42,10 +42,10 @@ export const wordDisc = (size: number) =>
     ...browserOnly({ aspectRatio: '1' }),
   }) as const;
 
-const SIGN = 64;
+const ICON_SIZE = 64;
 const styles = StyleSheet.create({
   disc: { backgroundColor: colors.YELLOW, boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)' },
-  sign: { ...baseStyles.row_hc_vc, width: SIGN, height: SIGN, borderRadius: SIGN / 2 },
+  sign: { ...baseStyles.row_hc_vc, width: ICON_SIZE, height: ICON_SIZE, borderRadius: ICON_SIZE / 2 },
   worded: { ...wordDisc(90), borderWidth: 4, borderColor: colors.WHITE },
   socket: { padding: 10, borderRadius: 110, backgroundColor: colors.BG },
   text: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', textAlign: 'center', color: colors.DARK },

@@ -19,7 +19,7 @@ test.each([
   expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
-test('keeps the time of the clock when the device sleeps, and is silent once it is gone', async () => {
+test('follows the clock after the device has slept, and does not call onEnd once unmounted', async () => {
   const onEnd = jest.fn();
   const { unmount } = await render(<TimeCountdown time={60} onEnd={onEnd} />);
   jest.setSystemTime(Date.now() + 40_000);

@@ -18,17 +18,17 @@ const Digits = ({ text, style, textStyle }: CountdownProps & { text: string }) =
 );
 
 /** Counts whole seconds down. */
-export function TimeCountdown({ time = 0, onEnd = () => {}, ...look }: CountdownProps) {
-  const left = useCountdown(time * 1000, 1000, onEnd);
-  return <Digits text={transSecondToHms(left / 1000)} {...look} />;
+export function TimeCountdown({ time = 0, onEnd = () => {}, ...rest }: CountdownProps) {
+  const remaining = useCountdown(time * 1000, 1000, onEnd);
+  return <Digits text={transSecondToHms(remaining / 1000)} {...rest} />;
 }
 
 /** Counts milliseconds down, and shows tenths of a second. */
-export function TimeMillCountdown({ time = 0, onEnd = () => {}, ...look }: CountdownProps) {
-  return <Digits text={transSecondToMillMs(useCountdown(time, 100, onEnd))} {...look} />;
+export function TimeMillCountdown({ time = 0, onEnd = () => {}, ...rest }: CountdownProps) {
+  return <Digits text={transSecondToMillMs(useCountdown(time, 100, onEnd))} {...rest} />;
 }
 
 const styles = StyleSheet.create({
-  // Digits of one width keep the text from trembling.
+  // Digits of equal width keep the text from jumping.
   digits: { fontSize: 32, fontWeight: '600', color: colors.RED, fontVariant: ['tabular-nums'] },
 });

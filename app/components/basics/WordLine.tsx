@@ -11,7 +11,7 @@ type WordLineProps = {
   color?: ColorValue;
 };
 
-/** A line with a word in its middle, for dark pages. */
+/** A divider with text in its middle, for dark pages. */
 export const WordLine = ({ text, textStyle, icon, color = colors.DARKBLUE }: WordLineProps) => (
   <View style={styles.row}>
     <View style={[styles.line, { backgroundColor: color }]} />

@@ -3,8 +3,8 @@ import type { ReactElement } from 'react';
 import type { IconName } from '#/assets/icons';
 import type { Routes } from '#/session/routes';
 
-/** An icon: its name, what draws it, or the drawn icon itself. */
+/** An icon: its name, its component, or the rendered icon. */
 export type IconPropTypes = IconName | ((props: { size?: number; color?: string }) => ReactElement) | ReactElement;
 
-/** A screen's own handle on the navigator. */
+/** The `navigation` prop of a screen. */
 export type NavigationPropTypes = NativeStackNavigationProp<Routes>;

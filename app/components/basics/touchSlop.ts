@@ -1,4 +1,4 @@
 import { sizes } from '#/assets/theme';
 
-/** How far the touch area of something small reaches beyond each of its edges. */
+/** The `hitSlop` that extends a small control to the minimum touch target. */
 export const touchSlop = (side: number) => Math.max(0, (sizes.Touch - side) / 2);

@@ -4,7 +4,7 @@ import { colors, sizes } from '#/assets/theme';
 import { exitApp } from '#/platform/app';
 import { settings } from '#/platform/settings';
 import { useAppSize } from '../basics/AppColumn';
-import { pressKeys } from '../basics/pressKeys';
+import { keyboardPressProps } from '../basics/keyboardPressProps';
 import { WebFrame } from '../webview/WebFrame';
 import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
 
@@ -45,7 +45,7 @@ export function AgreementAlertModal({ onAgree }: { onAgree: () => void }) {
 }
 
 const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
-  <Text role="link" style={styles.link} onPress={onPress} {...pressKeys(onPress)}>
+  <Text role="link" style={styles.link} onPress={onPress} {...keyboardPressProps(onPress)}>
     {text}
   </Text>
 );

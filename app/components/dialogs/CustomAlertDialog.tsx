@@ -8,12 +8,15 @@ import { DialogBody, DialogButton, DialogButtons, DialogCard, DialogText } from 
 
 type DialogProps = { dialog: Partial<DialogRecord>; onClose: () => void; inRow: boolean };
 
-/** The answer that goes on is asked for in yellow, which can't be read as text: it becomes the button's ground. */
-const goesOn = ({ style }: Answer) => StyleSheet.flatten(style)?.color === colors.YELLOW;
+/**
+ * Callers mark the confirming answer with yellow text, which is hard to read: the button gets a yellow background
+ * instead.
+ */
+const isConfirming = ({ style }: Answer) => StyleSheet.flatten(style)?.color === colors.YELLOW;
 
 function Dialog({ dialog, onClose, inRow }: DialogProps) {
   const { visible = false, title = '', content = '', hideClose, actions = [] } = dialog;
-  const press = ({ onPress }: Answer) => {
+  const onAnswer = ({ onPress }: Answer) => {
     onClose();
     onPress?.();
   };
@@ -21,8 +24,8 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
     onClose();
     dialog.onDismiss?.();
   };
-  const headed = title.trim() !== '';
-  const told = content.trim() !== '';
+  const hasTitle = title.trim() !== '';
+  const hasText = content.trim() !== '';
   return (
     <DialogCard
       open={visible}
@@ -32,7 +35,7 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
       title={title}
       label={`${title} ${content}`.trim() || '菜单'}
     >
-      {told && (
+      {hasText && (
         <DialogBody style={styles.body}>
           <DialogText text={content} style={styles.content} />
         </DialogBody>
@@ -44,46 +47,46 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
               // biome-ignore lint/suspicious/noArrayIndexKey: buttons never change places, and two may share a text
               key={index}
               text={action.text}
-              {...(goesOn(action)
+              {...(isConfirming(action)
                 ? { type: BUTTON_TYPE.YELLOW }
                 : { quiet: true, textStyle: [styles.blue, action.style] })}
-              onPress={() => press(action)}
+              onPress={() => onAnswer(action)}
             />
           ))}
         </DialogButtons>
       ) : (
-        <Menu actions={actions} press={press} share={told ? 0.4 : 0.8} headed={headed} />
+        <Menu actions={actions} onAnswer={onAnswer} maxShare={hasText ? 0.4 : 0.8} hasTitle={hasTitle} />
       )}
     </DialogCard>
   );
 }
 
-const ROW = 48;
-const HEADING = 49;
+const ROW_HEIGHT = 48;
+const TITLE_HEIGHT = 49;
 
 type MenuProps = {
   actions: Answer[];
-  press: (action: Answer) => void;
-  /** of the screen's height, together with the heading */
-  share: number;
-  headed: boolean;
+  onAnswer: (action: Answer) => void;
+  /** the part of the screen's height that it may take, heading included */
+  maxShare: number;
+  hasTitle: boolean;
 };
 
-/** Answers one below the other. If they don't all find room, the last one in sight is cut: so one sees there are more. */
-function Menu({ actions, press, share, headed }: MenuProps) {
-  const room = useAppSize().height * share - (headed ? HEADING : 0);
-  const fitting = Math.floor(room / ROW - 0.5) + 0.5;
-  const maxHeight = actions.length * ROW > room ? fitting * ROW : undefined;
+/** A vertical list of answers. If it has to scroll, the last visible one is cut in half to show that there are more. */
+function Menu({ actions, onAnswer, maxShare, hasTitle }: MenuProps) {
+  const available = useAppSize().height * maxShare - (hasTitle ? TITLE_HEIGHT : 0);
+  const visibleRows = Math.floor(available / ROW_HEIGHT - 0.5) + 0.5;
+  const maxHeight = actions.length * ROW_HEIGHT > available ? visibleRows * ROW_HEIGHT : undefined;
   return (
     <ScrollView style={[styles.menu, { maxHeight }]}>
       {actions.map((action, index) => (
         <CustomPressable
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
           key={index}
-          style={[styles.row, index > 0 && styles.line, goesOn(action) && styles.yellow]}
-          onPress={() => press(action)}
+          style={[styles.row, index > 0 && styles.line, isConfirming(action) && styles.yellow]}
+          onPress={() => onAnswer(action)}
         >
-          <Text style={[styles.label, action.style, goesOn(action) && styles.dark]}>{action.text}</Text>
+          <Text style={[styles.label, action.style, isConfirming(action) && styles.dark]}>{action.text}</Text>
         </CustomPressable>
       ))}
     </ScrollView>
@@ -110,7 +113,7 @@ const styles = StyleSheet.create({
   content: { textAlign: 'center' },
   blue: { color: colors.BLUE },
   menu: { flexGrow: 0, flexShrink: 0 },
-  row: { ...baseStyles.row_hc_vc, minHeight: ROW, paddingHorizontal: 16 },
+  row: { ...baseStyles.row_hc_vc, minHeight: ROW_HEIGHT, paddingHorizontal: 16 },
   line: { borderTopWidth: 1, borderTopColor: colors.LimitGRAY },
   label: { fontSize: sizes.MainTitleFont, color: colors.BLUE, textAlign: 'center' },
   yellow: { backgroundColor: colors.YELLOW },

@@ -14,7 +14,7 @@ type CustomKeyboardModalProps = {
   ref?: Ref<CustomKeyboardModalRef>;
 };
 
-/** The digits in a new order, so that nobody reads a code off the moving finger. */
+/** Shuffles the digits, so that nobody can read a code from the finger's movements. */
 function shuffledDigits() {
   const digits = Array.from({ length: 10 }, (_, digit) => digit);
   for (let last = 9; last > 0; last--) {
@@ -24,7 +24,7 @@ function shuffledDigits() {
   return digits;
 }
 
-/** A keypad at the lower edge. The owner keeps what is entered; the keypad stays open until it is left. */
+/** A keypad at the bottom of the screen. The parent keeps the entered text. */
 export function CustomKeyboardModal({ onSelect, onDelete, showX = true, onClose, ref }: CustomKeyboardModalProps) {
   const [order, setOrder] = useState<number[]>();
   const closeModal = () => {

@@ -3,7 +3,7 @@ import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 're
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { useAppSize } from '../basics/AppColumn';
 import { BUTTON_SIZE, BUTTON_TYPE, Button } from '../basics/Button';
-import { evenLines, evenLinesStyle } from '../basics/evenLines';
+import { balancedLines, balancedLinesStyle } from '../basics/balancedLines';
 import { IconButton } from '../basics/IconButton';
 import { LineSeparator } from '../basics/LineSeparator';
 import { Desc, MainTitle } from '../basics/Text';
@@ -12,16 +12,19 @@ import { Layer } from './Layer';
 type DialogCardProps = Pick<ComponentProps<typeof Layer>, 'level' | 'onClose' | 'onBack' | 'label'> & {
   open?: boolean;
   title?: string;
-  /** whether the heading has a cross, which asks for the same as a touch outside */
+  /** shows a close button in the heading, which does the same as a touch outside */
   cross?: boolean;
   headingStyle?: StyleProp<ViewStyle>;
-  /** as far as the screen has room for it */
+  /** limited by the screen's height */
   minHeight?: number;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** The card of every dialog. What it holds shrinks before it outgrows the screen: a `DialogBody` or a list scrolls then. */
+/**
+ * The card of every dialog. It never outgrows the screen: long content belongs in a `DialogBody` or a list, which
+ * scroll.
+ */
 export function DialogCard({
   open = true,
   title = '',
@@ -44,7 +47,7 @@ export function DialogCard({
         {title.trim() !== '' && (
           <>
             <View style={[styles.heading, headingStyle]}>
-              <MainTitle title={title} style={[styles.title, evenLinesStyle]} {...evenLines} />
+              <MainTitle title={title} style={[styles.title, balancedLinesStyle]} {...balancedLines} />
               {cross && (
                 <IconButton
                   icon="close"
@@ -75,37 +78,37 @@ export const DialogBody = ({ style, children }: DialogBodyProps) => (
 );
 
 export const DialogText = ({ style, ...rest }: ComponentProps<typeof Desc>) => (
-  <Desc style={[styles.text, evenLinesStyle, style]} {...evenLines} {...rest} />
+  <Desc style={[styles.text, balancedLinesStyle, style]} {...balancedLines} {...rest} />
 );
 
-const Flush = createContext(false);
+const FlushContext = createContext(false);
 
 type DialogButtonsProps = DialogBodyProps & {
-  /** they fill the card's lower edge, parted by lines: for questions, not for forms */
+  /** fills the card's lower edge, with lines between the buttons: for questions, not for forms */
   flush?: boolean;
 };
 
 /** The dialog's answers, side by side at its foot. */
 export const DialogButtons = ({ flush = false, style, children }: DialogButtonsProps) => (
-  <Flush value={flush}>
+  <FlushContext value={flush}>
     <View style={[flush ? styles.flushButtons : styles.buttons, style]}>{children}</View>
-  </Flush>
+  </FlushContext>
 );
 
 type DialogButtonProps = ComponentProps<typeof Button> & {
-  /** leaves things as they are: outlined, where what goes on is filled */
+  /** outlined, for cancel and close */
   quiet?: boolean;
 };
 
-export function DialogButton({ quiet = false, style, ...rest }: DialogButtonProps) {
-  const flush = useContext(Flush);
+export function DialogButton({ quiet: secondary = false, style, ...rest }: DialogButtonProps) {
+  const flush = useContext(FlushContext);
   return (
     <Button
-      type={quiet ? BUTTON_TYPE.QUIET : BUTTON_TYPE.PRIMARY}
-      ghost={quiet}
+      type={secondary ? BUTTON_TYPE.QUIET : BUTTON_TYPE.PRIMARY}
+      ghost={secondary}
       size={flush ? FLUSH_SIZE : BUTTON_SIZE.TALL}
       round={!flush}
-      style={[styles.button, flush && quiet && styles.flushQuiet, style]}
+      style={[styles.button, flush && secondary && styles.flushQuiet, style]}
       {...rest}
     />
   );
@@ -122,7 +125,7 @@ const styles = StyleSheet.create({
   body: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8, gap: 8 },
   text: { fontSize: sizes.TitleFont, lineHeight: 22 },
   buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
-  // The ground shows as lines between them and above.
+  // The background shows as lines between and above the buttons.
   flushButtons: { flexDirection: 'row', gap: 1, paddingTop: 1, backgroundColor: colors.LimitGRAY },
   button: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   flushQuiet: { borderWidth: 0, backgroundColor: colors.WHITE },

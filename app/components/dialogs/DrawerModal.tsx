@@ -24,11 +24,13 @@ export function DrawerModal({
 }: DrawerModalProps) {
   const { height } = useAppSize();
   const { top } = useSafeAreaInsets();
-  const beside = placement === 'left' || placement === 'right';
+  const isVertical = placement === 'left' || placement === 'right';
   const statusBar = Platform.OS === 'android' && placement !== 'bottom' ? top : 0;
   return (
     <Layer open={open} onClose={() => onOpenChange(false)} place={placement} label={label}>
-      <View style={[styles.panel, { marginTop: statusBar }, beside && { height: height - statusBar }]}>{children}</View>
+      <View style={[styles.panel, { marginTop: statusBar }, isVertical && { height: height - statusBar }]}>
+        {children}
+      </View>
     </Layer>
   );
 }

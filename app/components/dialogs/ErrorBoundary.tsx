@@ -1,17 +1,17 @@
 import { Component, type ReactNode } from 'react';
 
-type FailsAloneProps = { onFail?: () => void; children: ReactNode };
+type ErrorBoundaryProps = { onError?: () => void; children: ReactNode };
 type State = { failed: boolean; children?: ReactNode };
 
-/** What can't be drawn shows nothing, in place of taking the app with it. Once it is given anew, it is tried again. */
-export class ErrorBoundary extends Component<FailsAloneProps, State> {
+/** Renders nothing if its children throw, so that the app doesn't crash. New children are tried again. */
+export class ErrorBoundary extends Component<ErrorBoundaryProps, State> {
   state: State = { failed: false };
   static getDerivedStateFromError = () => ({ failed: true });
-  static getDerivedStateFromProps = ({ children }: FailsAloneProps, state: State) =>
+  static getDerivedStateFromProps = ({ children }: ErrorBoundaryProps, state: State) =>
     children === state.children ? null : { failed: false, children };
 
   componentDidCatch() {
-    this.props.onFail?.();
+    this.props.onError?.();
   }
 
   render() {

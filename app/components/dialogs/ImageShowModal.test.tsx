@@ -5,7 +5,7 @@ import { ImageShowModal, type ImageShowModalRef } from './ImageShowModal';
 import { LayerHost } from './Layer';
 
 type Shown = { parent: Shown | null; props: { style?: object; pagingEnabled?: boolean } };
-/** How far the pictures are apart. */
+/** The distance between two pictures. */
 function widthOfPage({ parent, props }: Shown): number {
   const { width } = StyleSheet.flatten(props.style) as { width?: number };
   return width ?? widthOfPage(parent as Shown);

@@ -12,7 +12,7 @@ export type ImageShowModalRef = { show(gallery: Gallery): void; hide(): void };
 /** Shows pictures large, one after the other. */
 export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
   const [gallery, setGallery] = useState<Gallery>();
-  const pages = useRef<ScrollView>(null);
+  const scroller = useRef<ScrollView>(null);
   const { width, height } = useAppSize();
   const hide = () => setGallery(undefined);
   useImperativeHandle(ref, () => ({ show: setGallery, hide }));
@@ -22,15 +22,15 @@ export function ImageShowModal({ ref }: { ref?: Ref<ImageShowModalRef> }) {
     <Layer open={Boolean(gallery)} onClose={hide} place="free" label="图片">
       <View style={styles.ground}>
         <ScrollView
-          ref={pages}
+          ref={scroller}
           horizontal
           pagingEnabled
           showsHorizontalScrollIndicator={false}
-          onLayout={() => pages.current?.scrollTo({ x: width * index, animated: false })}
+          onLayout={() => scroller.current?.scrollTo({ x: width * index, animated: false })}
         >
-          {images.map(({ id, url }, place) => (
-            <View key={id ?? place} style={[styles.page, { width, height }]}>
-              <CustomFastImage uri={url} accessibilityLabel={`图片${place + 1}`} style={styles.picture} />
+          {images.map(({ id, url }, position) => (
+            <View key={id ?? position} style={[styles.page, { width, height }]}>
+              <CustomFastImage uri={url} accessibilityLabel={`图片${position + 1}`} style={styles.picture} />
             </View>
           ))}
         </ScrollView>

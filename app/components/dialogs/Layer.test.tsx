@@ -8,7 +8,7 @@ import { Layer, LayerHost } from './Layer';
 
 const pressBackKey = () => act(() => DeviceEventEmitter.emit('hardwareBackPress'));
 
-test('the back key closes what lies on top, and nothing while a toast shows', async () => {
+test('the back key closes the top layer, and does nothing while a toast shows', async () => {
   const closed: string[] = [];
   const layers = (toast: boolean) => (
     <LayerHost>
@@ -46,7 +46,7 @@ test.each([
   expect(screen.queryAllByRole('button', { name: '提交' })).toHaveLength(reached ? 1 : 0);
 });
 
-test('a choice that opens inside a dialog closes before the dialog does', async () => {
+test('the back key closes a select inside a dialog before the dialog', async () => {
   const onClose = jest.fn();
   await render(
     <LayerHost>
@@ -62,7 +62,7 @@ test('a choice that opens inside a dialog closes before the dialog does', async 
   expect(onClose).not.toHaveBeenCalled();
 });
 
-test('an answer closes the alert dialog before it is acted upon; closing it answers nothing', async () => {
+test('an answer closes the alert dialog before its handler runs; closing the dialog runs none', async () => {
   const done: string[] = [];
   const actions = [{ text: '是', onPress: () => done.push('deleted') }, { text: '否' }];
   await render(
@@ -85,7 +85,7 @@ test.each([
   [{ title: ' ', content: '已归档' }, 0],
   [{ title: '提示', content: '' }, 1],
   [{ title: '提示', content: '', hideClose: true }, 0],
-])('only a heading has a cross (%j)', async (dialog, crosses) => {
+])('a dialog has a close button only if it has a title (%j)', async (dialog, crosses) => {
   await render(
     <LayerHost>
       <CustomAlertDialog alertDialog={{ visible: true, actions: [{ text: '知道了' }], ...dialog }} />
@@ -94,7 +94,7 @@ test.each([
   expect(screen.queryAllByRole('button', { name: '关闭' })).toHaveLength(crosses);
 });
 
-test('a dialog that is fading away takes no second touch, and is gone soon', async () => {
+test('a dialog that fades out ignores touches, and then unmounts', async () => {
   const onPress = jest.fn();
   const dialog = (open: boolean) => (
     <LayerHost>
@@ -115,7 +115,7 @@ test('a dialog that is fading away takes no second touch, and is gone soon', asy
 const record: { name?: string } = {};
 const Fragile = () => <Text>{(record.name as string).trim()}</Text>;
 
-test('a layer that fails to draw shows nothing, and leaves the screen behind it in reach', async () => {
+test('a layer that throws while rendering shows nothing, and does not block the screen behind it', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const layer = (open: boolean) => (
     <LayerHost>

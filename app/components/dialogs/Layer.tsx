@@ -17,130 +17,138 @@ import { ErrorBoundary } from './ErrorBoundary';
 /** Higher levels lie above lower ones, so that a toast is never hidden; within a level the latest is on top. */
 const LEVELS = ['sheet', 'dialog', 'toast'] as const;
 type Level = (typeof LEVELS)[number];
-/** What opens from inside a layer may not end up behind it. */
-const Floor = createContext<Level>('sheet');
-const higher = (a: Level, b: Level) => (LEVELS.indexOf(a) > LEVELS.indexOf(b) ? a : b);
+/** The level of the surrounding layer: what opens from inside it must not end up behind it. */
+const MinLevel = createContext<Level>('sheet');
+const higherLevel = (a: Level, b: Level) => (LEVELS.indexOf(a) > LEVELS.indexOf(b) ? a : b);
 
 type LayerProps = {
   open: boolean;
-  /** A touch outside, the back key and Escape ask for this; without it only the content can close the layer. */
+  /** Called by a touch outside, the back key and Escape; without it only the content can close the layer. */
   onClose?: () => void;
-  /** Where the back key and Escape do something else than a touch outside. */
+  /** Replaces `onClose` for the back key and Escape. */
   onBack?: () => void;
   /** Where the content stands; `free` leaves it to the content. */
   place?: 'center' | 'bottom' | 'top' | 'left' | 'right' | 'free';
   level?: Level;
   /** Whether what lies behind is darkened. */
   dim?: boolean;
-  /** Whoever is typing goes on behind it. */
-  leavesFocus?: boolean;
+  /** Leaves the focus on the screen behind, which stays usable. */
+  isNonModal?: boolean;
   /** Name for screen readers. */
   label?: string;
   children: ReactNode;
 };
-type Shown = Omit<LayerProps, 'open'> & {
+type LayerState = Omit<LayerProps, 'open'> & {
   id: number;
   level: Level;
-  /** A layer that has closed stays until it has faded; one that could not be drawn is not tried again. */
-  gone?: 'leaving' | 'failed';
+  /** A closed layer stays until it has faded out; one that failed to render isn't tried again. */
+  closed?: 'closing' | 'failed';
 };
 
-let shown: Shown[] = [];
+let currentLayers: LayerState[] = [];
 const listeners = new Set<() => void>();
-function change(next: Shown[]) {
-  shown = next;
+function setLayers(next: LayerState[]) {
+  currentLayers = next;
   for (const listener of listeners) listener();
 }
-const mark = (id: number, gone: Shown['gone']) =>
-  change(shown.map((layer) => (layer.id === id ? { ...layer, gone } : layer)));
-const forget = (id: number) => change(shown.filter((layer) => layer.id !== id));
-const leave = (id: number) =>
-  shown.some((layer) => layer.id === id && layer.gone === 'failed') ? forget(id) : mark(id, 'leaving');
+const setClosed = (id: number, closed: LayerState['closed']) =>
+  setLayers(currentLayers.map((layer) => (layer.id === id ? { ...layer, closed } : layer)));
+const removeLayer = (id: number) => setLayers(currentLayers.filter((layer) => layer.id !== id));
+const closeLayer = (id: number) =>
+  currentLayers.some((layer) => layer.id === id && layer.closed === 'failed')
+    ? removeLayer(id)
+    : setClosed(id, 'closing');
 const subscribe = (listener: () => void) => {
   listeners.add(listener);
   return () => listeners.delete(listener);
 };
 
-const inOrder = (layers: Shown[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
-const goBackIn = ({ onClose, onBack = onClose }: Shown) => onBack?.();
-const topModal = (layers: Shown[]) => layers.filter(({ level, gone }) => !gone && level !== 'toast').at(-1);
+const sortByLevel = (layers: LayerState[]) => LEVELS.flatMap((name) => layers.filter(({ level }) => level === name));
+const pressBack = ({ onClose, onBack = onClose }: LayerState) => onBack?.();
+const topModal = (layers: LayerState[]) => layers.filter(({ level, closed }) => !closed && level !== 'toast').at(-1);
 
 /** Whether a dialog or sheet lies above the screen. */
-export const isCovered = () => Boolean(topModal(inOrder(shown)));
+export const isCovered = () => Boolean(topModal(sortByLevel(currentLayers)));
 
 /** Asks the dialog or sheet on top to close, as the back key does; false when there is none. */
 export function closeTopLayer() {
-  const layer = topModal(inOrder(shown));
-  if (layer) goBackIn(layer);
+  const layer = topModal(sortByLevel(currentLayers));
+  if (layer) pressBack(layer);
   return Boolean(layer);
 }
 
-let openings = 0;
+let lastId = 0;
 
-/** Shows its children above every screen: the one way for dialogs, sheets, menus, pickers and toasts. */
+/** Shows its children above every screen. All dialogs, sheets, menus, pickers and toasts use it. */
 export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
-  /** Each opening has its own, so that it starts anew while the last one still fades. */
-  const opening = useRef(0);
-  const floor = useContext(Floor);
-  const toast = level === 'toast';
+  /** Each opening has its own id, so that a layer can reopen while its last opening still fades out. */
+  const openingId = useRef(0);
+  const minLevel = useContext(MinLevel);
+  const isToast = level === 'toast';
   useLayoutEffect(() => {
     if (!open) return;
-    const id = ++openings;
-    opening.current = id;
-    const giveBack = toast ? undefined : keepFocus();
+    const id = ++lastId;
+    openingId.current = id;
+    const restoreFocus = isToast ? undefined : keepFocus();
     return () => {
-      leave(id);
-      giveBack?.();
+      closeLayer(id);
+      restoreFocus?.();
     };
-  }, [open, toast]);
+  }, [open, isToast]);
   useLayoutEffect(() => {
     if (!open) return;
-    const id = opening.current;
-    const mine = { ...props, level: higher(level, floor), id };
-    if (shown.some((layer) => layer.id === id))
-      return change(shown.map((layer) => (layer.id === id ? { ...mine, gone: layer.gone } : layer)));
-    // Nobody can read one toast through another.
-    const others = toast ? shown.filter((layer) => layer.level !== 'toast' || layer.gone !== 'leaving') : shown;
-    change([...others, mine]);
+    const id = openingId.current;
+    const thisLayer = { ...props, level: higherLevel(level, minLevel), id };
+    if (currentLayers.some((layer) => layer.id === id))
+      return setLayers(
+        currentLayers.map((layer) => (layer.id === id ? { ...thisLayer, closed: layer.closed } : layer)),
+      );
+    // A new toast replaces one that is still fading out.
+    const remaining = isToast
+      ? currentLayers.filter((layer) => layer.level !== 'toast' || layer.closed !== 'closing')
+      : currentLayers;
+    setLayers([...remaining, thisLayer]);
   });
   return null;
 }
 
-/** Stands once, around the screens, and draws the layers above them. */
+/** Wraps the screens, and renders the layers above them. There is only one. */
 export function LayerHost({ children }: { children: ReactNode }) {
-  const layers = inOrder(useSyncExternalStore(subscribe, () => shown)).filter(({ gone }) => gone !== 'failed');
+  const layers = sortByLevel(useSyncExternalStore(subscribe, () => currentLayers)).filter(
+    ({ closed }) => closed !== 'failed',
+  );
   const modal = topModal(layers);
-  const isTaken = Boolean(modal) && !modal?.leavesFocus;
-  const top = layers.filter(({ gone }) => !gone).at(-1);
-  // Without a host, nothing is left to fade.
-  useEffect(() => () => change(shown.filter(({ gone }) => !gone)), []);
+  const isBlocked = Boolean(modal) && !modal?.isNonModal;
+  const top = layers.filter(({ closed }) => !closed).at(-1);
+  // Without a host no layer can finish fading out.
+  useEffect(() => () => setLayers(currentLayers.filter(({ closed }) => !closed)), []);
   useEffect(() => {
     if (!top) return;
     return onBackKey(() => {
-      // A toast goes by itself; while it shows, the key does nothing.
-      if (top.level !== 'toast') goBackIn(top);
+      // Toasts close by themselves; while one shows, the back key does nothing.
+      if (top.level !== 'toast') pressBack(top);
       return true;
     });
   }, [top]);
 
   return (
     <View style={styles.fill}>
-      <View style={styles.fill} {...inert(isTaken)}>
+      <View style={styles.fill} {...inert(isBlocked)}>
         {children}
       </View>
       {layers.map((layer) => (
-        <Floor key={layer.id} value={layer.level}>
-          <ErrorBoundary onFail={() => mark(layer.id, 'failed')}>
-            <Frame {...layer} behind={isTaken && layer !== modal && layer.level !== 'toast'} />
+        <MinLevel key={layer.id} value={layer.level}>
+          <ErrorBoundary onError={() => setClosed(layer.id, 'failed')}>
+            <Frame {...layer} isBehind={isBlocked && layer !== modal && layer.level !== 'toast'} />
           </ErrorBoundary>
-        </Floor>
+        </MinLevel>
       ))}
     </View>
   );
 }
 
-/** The way from which the content comes in. */
-const from = {
+/** Where the content slides in from. */
+const enterFrom = {
   center: {},
   free: {},
   bottom: { translateY: 300 },
@@ -149,35 +157,37 @@ const from = {
   right: { translateX: 300 },
 } as const;
 
-type FrameProps = Shown & { behind: boolean };
+type FrameProps = LayerState & { isBehind: boolean };
 
 function Frame(props: FrameProps) {
-  const { id, gone, place = 'center', level, dim = true, label, leavesFocus, onClose, behind, children } = props;
-  const isModal = level !== 'toast' && !leavesFocus;
+  const { id, closed, place = 'center', level, dim = true, label, isNonModal, onClose, isBehind, children } = props;
+  const isModal = level !== 'toast' && !isNonModal;
   const box = useRef<View>(null);
-  const progress = useRef(new Animated.Value(0)).current;
-  const leaving = gone === 'leaving';
+  const visibility = useRef(new Animated.Value(0)).current;
+  const isClosing = closed === 'closing';
 
   useEffect(() => {
-    const way = leaving ? { toValue: 0, duration: 120 } : { toValue: 1, duration: 160 };
-    Animated.timing(progress, { ...way, useNativeDriver: Platform.OS !== 'web' }).start(() => leaving && forget(id));
-  }, [progress, leaving, id]);
+    const animation = isClosing ? { toValue: 0, duration: 120 } : { toValue: 1, duration: 160 };
+    Animated.timing(visibility, { ...animation, useNativeDriver: Platform.OS !== 'web' }).start(
+      () => isClosing && removeLayer(id),
+    );
+  }, [visibility, isClosing, id]);
   useEffect(() => {
     if (isModal) holdFocus(box.current);
   }, [isModal]);
 
-  const move = Object.entries(from[place]).map(([axis, distance]) => ({
-    [axis]: progress.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
+  const transform = Object.entries(enterFrom[place]).map(([axis, distance]) => ({
+    [axis]: visibility.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),
   }));
   return (
     <View
       style={[StyleSheet.absoluteFill, styles.above]}
-      pointerEvents={leaving ? 'none' : 'box-none'}
-      // What fades is gone for screen readers, also in browsers that don't know what is out of reach.
-      aria-hidden={leaving}
-      {...inert(behind || leaving)}
+      pointerEvents={isClosing ? 'none' : 'box-none'}
+      // Hides a closing layer from screen readers, also in browsers that don't support `inert`.
+      aria-hidden={isClosing}
+      {...inert(isBehind || isClosing)}
     >
-      <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: progress }]}>
+      <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: visibility }]}>
         <CustomPressable
           arrival={level !== 'toast'}
           role="none"
@@ -196,7 +206,7 @@ function Frame(props: FrameProps) {
       >
         <Animated.View
           ref={box}
-          style={[styles.box, place === 'free' && styles.fill, { opacity: progress, transform: move as never }]}
+          style={[styles.box, place === 'free' && styles.fill, { opacity: visibility, transform: transform as never }]}
           pointerEvents="box-none"
           {...(isModal && { role: 'dialog' as const, 'aria-modal': true, 'aria-label': label, tabIndex: -1 })}
         >
@@ -211,7 +221,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   above: { zIndex: 100 },
   dim: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
-  /** The box takes the focus when it opens, which needs no frame around it. */
+  /** The box gets the focus when it opens, and needs no focus ring. */
   box: { maxWidth: '100%', maxHeight: '100%', ...browserOnly({ outlineStyle: 'none' }) },
   center: { justifyContent: 'center', alignItems: 'center' },
   bottom: { justifyContent: 'flex-end' },

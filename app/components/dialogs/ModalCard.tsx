@@ -10,11 +10,11 @@ type ModalCardProps = {
   onCancel: () => void;
   onSubmit: () => void;
   submitText?: string;
-  /** something was entered that nobody has sent: the back key asks before that is lost */
+  /** has unsaved input: the back key asks before discarding it */
   isUnsaved?: boolean;
-  /** what was submitted is under way: nothing can be changed until that has ended */
+  /** the form is being sent: its controls are locked */
   busy?: boolean;
-  /** what the user chooses from has yet to come */
+  /** the options are still loading */
   isLoading?: boolean;
   headingStyle?: StyleProp<ViewStyle>;
   bodyStyle?: StyleProp<ViewStyle>;
@@ -22,8 +22,8 @@ type ModalCardProps = {
 };
 
 /**
- * A small form above the screen. It shows as long as it is mounted: a form that keeps what is entered in a component
- * around this card starts anew each time. Its buttons and the back key close it, but no slip of the finger beside it.
+ * A small form in a dialog. It shows as long as it is mounted: state in a component around it starts fresh each time.
+ * Touches outside don't close it.
  */
 export const ModalCard = ({
   title,

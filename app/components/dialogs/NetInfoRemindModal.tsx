@@ -3,7 +3,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Layer } from './Layer';
 
 type NetInfoRemindModalProps = {
-  /** `none`: no network; anything else: the school's server does not answer */
+  /** `none`: no network; anything else: the server does not respond */
   status: string;
   visible: boolean;
   onClose: () => void;
@@ -13,7 +13,7 @@ type NetInfoRemindModalProps = {
 export function NetInfoRemindModal({ status, visible, onClose }: NetInfoRemindModalProps) {
   const text = status === 'none' ? '检测到当前网络不可用！' : '连接到Orvia服务器失败！';
   return (
-    <Layer open={visible} onClose={onClose} place="bottom" level="dialog" label={text} leavesFocus>
+    <Layer open={visible} onClose={onClose} place="bottom" level="dialog" label={text} isNonModal>
       <View style={styles.bar} role="alert">
         <Text style={styles.text}>{text}</Text>
       </View>

@@ -9,9 +9,9 @@ import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCar
 
 type NewNameCardProps = Pick<CustomInputProps, 'placeholder' | 'autoFocus' | 'InputLeftElement'> & {
   title: string;
-  /** Shortens what is typed. */
+  /** Limits the length of what is typed. */
   limit: (name: string) => string;
-  /** Tells the user what is wrong with the name. */
+  /** Returns whether the name is valid, and shows the user what is wrong with it. */
   fits: (name: string) => boolean;
   onCreate: (name: string) => Promise<Answer>;
   onClose: () => void;
@@ -19,31 +19,39 @@ type NewNameCardProps = Pick<CustomInputProps, 'placeholder' | 'autoFocus' | 'In
   children?: ReactNode;
 };
 
-/** Asks for the name of something new, and keeps it until that is made. It shows as long as it is mounted. */
-export function NewNameCard({ title, limit, fits, onCreate, onClose, children, ...field }: NewNameCardProps) {
+/** Asks for the name of a new item, and stays open until that has been created. */
+export function NewNameCard({
+  title,
+  limit: truncate,
+  fits: validate,
+  onCreate,
+  onClose,
+  children,
+  ...field
+}: NewNameCardProps) {
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
-  /** The name that got no answer: it may be taken by now, but by the user's own. */
-  const unanswered = useRef<string>(undefined);
+  /** A name whose request got no response. It may exist by now because of that request, so it isn't validated again. */
+  const unconfirmedName = useRef<string>(undefined);
   const create = () => {
     Keyboard.dismiss();
-    if (name !== unanswered.current && !fits(name)) return;
+    if (name !== unconfirmedName.current && !validate(name)) return;
     submit(async () => {
       const answer = await onCreate(name);
-      unanswered.current = answer ? undefined : name;
+      unconfirmedName.current = answer ? undefined : name;
       if (answer?.success) onClose();
     });
   };
-  const leave = () => !busy && (name ? askToLeave(onClose) : onClose());
+  const cancel = () => !busy && (name ? askToLeave(onClose) : onClose());
   return (
-    <DialogCard title={title} onClose={leave}>
+    <DialogCard title={title} onClose={cancel}>
       <DialogBody>
         {children}
         <Locked value={busy}>
           <CustomInput
             size="lg"
             value={name}
-            onChangeText={(text) => setName(limit(text))}
+            onChangeText={(text) => setName(truncate(text))}
             onSubmitEditing={create}
             {...field}
           />

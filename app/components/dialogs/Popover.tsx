@@ -8,25 +8,25 @@ import { Layer } from './Layer';
 
 type CustomPopoverProps = {
   text?: string | number;
-  /** laid over the text in the bubble */
+  /** overrides the style of the bubble's text */
   style?: StyleProp<TextStyle>;
   placement?: 'top' | 'bottom';
   disabled?: boolean;
-  /** of the trigger; an icon has it by itself */
+  /** of the trigger; icons have one by default */
   hitSlop?: Insets;
   /** names a trigger that holds no text */
   'aria-label'?: string;
-  /** of a trigger that is something else before it is a button */
+  /** for a trigger that is also a heading */
   role?: 'heading';
   tabIndex?: 0 | -1;
   children: ReactNode;
 };
-type Spot = { x: number; y: number; width: number; height: number };
+type Anchor = { x: number; y: number; width: number; height: number };
 
-const GAP = 6;
-const MARGIN = 12;
+const BUBBLE_GAP = 6;
+const SCREEN_MARGIN = 12;
 
-/** Shows a text in a bubble beside what was tapped: a long title whole, or an explanation. */
+/** Shows a text in a bubble beside its trigger: a truncated title in full, or an explanation. */
 export function CustomPopover({
   text = '',
   style,
@@ -36,11 +36,11 @@ export function CustomPopover({
   ...rest
 }: CustomPopoverProps) {
   const trigger = useRef<View>(null);
-  const [spot, setSpot] = useState<Spot>();
+  const [anchor, setAnchor] = useState<Anchor>();
   if (disabled) return children;
 
-  const close = () => setSpot(undefined);
-  const open = () => trigger.current?.measureInWindow((x, y, width, height) => setSpot({ x, y, width, height }));
+  const close = () => setAnchor(undefined);
+  const open = () => trigger.current?.measureInWindow((x, y, width, height) => setAnchor({ x, y, width, height }));
   return (
     <View ref={trigger} collapsable={false} style={styles.trigger}>
       <CustomPressable
@@ -50,9 +50,9 @@ export function CustomPopover({
       >
         {children}
       </CustomPressable>
-      <Layer open={Boolean(spot)} onClose={close} place="free" dim={false} label={String(text)}>
-        {spot && (
-          <Bubble spot={spot} placement={placement}>
+      <Layer open={Boolean(anchor)} onClose={close} place="free" dim={false} label={String(text)}>
+        {anchor && (
+          <Bubble anchor={anchor} placement={placement}>
             <Text style={[styles.text, style]} onPress={close}>
               {text}
             </Text>
@@ -63,14 +63,14 @@ export function CustomPopover({
   );
 }
 
-/** Stands centred on the trigger, as far as the edges of the screen allow. What finds no room there can be scrolled. */
-function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 'bottom'; children: ReactNode }) {
+/** Centred on the trigger, within the edges of the screen. Long texts scroll. */
+function Bubble({ anchor, placement, children }: { anchor: Anchor; placement: 'top' | 'bottom'; children: ReactNode }) {
   const app = useAppSize();
   const [width, setWidth] = useState<number>();
-  const centred = spot.x - app.left + spot.width / 2 - (width ?? 0) / 2;
-  const left = Math.max(MARGIN, Math.min(centred, app.width - MARGIN - (width ?? 0)));
-  const lower = spot.y + spot.height;
-  const above = placement === 'top' || lower > app.height * 0.8;
+  const centredLeft = anchor.x - app.left + anchor.width / 2 - (width ?? 0) / 2;
+  const left = Math.max(SCREEN_MARGIN, Math.min(centredLeft, app.width - SCREEN_MARGIN - (width ?? 0)));
+  const anchorBottom = anchor.y + anchor.height;
+  const isAbove = placement === 'top' || anchorBottom > app.height * 0.8;
   return (
     <View pointerEvents="box-none" style={StyleSheet.absoluteFill}>
       <View
@@ -78,10 +78,10 @@ function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={[
           styles.bubble,
-          { maxWidth: Math.min(300, app.width - 2 * MARGIN) },
-          { maxHeight: (above ? spot.y : app.height - lower) - GAP - MARGIN },
+          { maxWidth: Math.min(300, app.width - 2 * SCREEN_MARGIN) },
+          { maxHeight: (isAbove ? anchor.y : app.height - anchorBottom) - BUBBLE_GAP - SCREEN_MARGIN },
           { left: width === undefined ? 0 : left, opacity: width === undefined ? 0 : 1 },
-          above ? { bottom: app.height - spot.y + GAP } : { top: lower + GAP },
+          isAbove ? { bottom: app.height - anchor.y + BUBBLE_GAP } : { top: anchorBottom + BUBBLE_GAP },
         ]}
       >
         <ScrollView style={styles.scroller}>{children}</ScrollView>
@@ -90,7 +90,6 @@ function Bubble({ spot, placement, children }: { spot: Spot; placement: 'top' | 
   );
 }
 
-/** An explanation behind an icon, or a cut line shown whole. */
 export const Popover = CustomPopover;
 
 const styles = StyleSheet.create({

@@ -11,41 +11,41 @@ import { ProgressView } from '../basics/ProgressView';
 import { DialogButton } from './DialogCard';
 import { VersionDialog } from './VersionDialog';
 
-/** What the publisher says of a patch. */
+/** The options and release notes of a patch. */
 type PatchNotes = { is_silent?: boolean; is_force?: boolean; update_log?: string };
 
 const readNotes = (metaInfo?: string): PatchNotes => readRecord(metaInfo) ?? {};
 
-/** Offers a change of the app's own code, looked for whenever the user returns to the app. */
+/** Offers over-the-air updates. Checks for them whenever the app returns to the foreground. */
 export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (showing: boolean) => void }) {
   const [patch, setPatch] = useState<Patch | null>(null);
-  /** of the download; nothing while none runs */
+  /** download progress; undefined while nothing downloads */
   const [percent, setPercent] = useState<number>();
 
   useEffect(
     () =>
       onForeground(async () => {
-        const found = await checkPatch();
-        if (found === undefined) return;
-        const silent = found && !found.expired && readNotes(found.metaInfo).is_silent === true;
-        // The app runs it from its next start on.
+        const available = await checkPatch();
+        if (available === undefined) return;
+        const silent = available && !available.expired && readNotes(available.metaInfo).is_silent === true;
+        // It takes effect at the next start of the app.
         if (silent) await downloadPatch(() => {});
-        setPatch(silent ? null : found);
+        setPatch(silent ? null : available);
       }),
     [],
   );
 
-  const showing = patch !== null;
+  const isShowing = patch !== null;
   useEffect(() => {
-    onShowPushy(showing);
+    onShowPushy(isShowing);
     return () => onShowPushy(false);
-  }, [showing, onShowPushy]);
+  }, [isShowing, onShowPushy]);
 
   const download = async () => {
     setPercent(0);
-    const done = await downloadPatch((received, total) => setPercent(total ? (received * 100) / total : 0));
+    const isDownloaded = await downloadPatch((received, total) => setPercent(total ? (received * 100) / total : 0));
     setPercent(undefined);
-    if (!done) return toast_fail('下载失败');
+    if (!isDownloaded) return toast_fail('下载失败');
     showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [proceed('立即更新', switchNow)], true);
   };
 
@@ -66,7 +66,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
   const log = String(update_log ?? '');
   return (
     <VersionDialog
-      open={showing}
+      open={isShowing}
       title={`发现新的补丁${name}`}
       text={description?.trim()}
       log={log.includes('#') ? log : ''}

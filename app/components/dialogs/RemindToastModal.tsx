@@ -3,16 +3,16 @@ import { AccessibilityInfo, ActivityIndicator, StyleSheet, View } from 'react-na
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import type { ToastRecord } from '#/domain/dialog';
 import { toast_cancel } from '#/feedback/toast';
-import { evenLines, evenLinesStyle } from '../basics/evenLines';
+import { balancedLines, balancedLinesStyle } from '../basics/balancedLines';
 import { MainTitle } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 import { Layer } from './Layer';
 
-/** Draws the toast that the store holds. A busy one stays until its work ends. */
+/** Shows the store's toast. A loading toast stays until its work ends. */
 export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Partial<ToastRecord> }) {
   const { visible = false, icon = '', content = '' } = remindSetting;
   const Icon = icon && icon !== 'loading' ? AppIcon[icon] : undefined;
-  // Browsers read out an alert that appears, phones only what they are told to.
+  // Browsers announce an alert by themselves, phones don't.
   useEffect(() => {
     if (visible && content) AccessibilityInfo.announceForAccessibility(content);
   }, [visible, content]);
@@ -21,7 +21,7 @@ export function RemindToastModal({ remindSetting = {} }: { remindSetting?: Parti
       <View style={styles.box} role="alert" pointerEvents="none">
         {icon === 'loading' && <ActivityIndicator size="large" color={colors.WHITE} />}
         {Icon && <Icon size={30} color={colors.WHITE} />}
-        <MainTitle title={content} style={[styles.text, evenLinesStyle]} {...evenLines} />
+        <MainTitle title={content} style={[styles.text, balancedLinesStyle]} {...balancedLines} />
       </View>
     </Layer>
   );

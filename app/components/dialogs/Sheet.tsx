@@ -14,7 +14,7 @@ type SheetProps = {
   children: ReactNode;
 };
 
-/** A panel that comes up from the lower edge: choices, the date wheel, the keypad. */
+/** A panel that slides up from the bottom: options, the date picker, the keypad. */
 export function Sheet({ open, onClose, label, dim, style, children }: SheetProps) {
   const { bottom } = useSafeAreaInsets();
   const { height } = useAppSize();

@@ -16,7 +16,7 @@ const open = async (notice = {}) => {
   return user;
 };
 
-test('attachments stand latest first, and a picture goes to the album', async () => {
+test('attachments are sorted latest first, and a picture is saved to the album', async () => {
   const user = await open();
   const names = screen.getAllByText(/\.(png|pdf)$/).map(({ props }) => props.children);
   expect(names).toEqual(['通知海报.png', '维护安排.pdf']);
@@ -24,7 +24,7 @@ test('attachments stand latest first, and a picture goes to the album', async ()
   await waitForToast('已保存至相册');
 });
 
-test('an attachment that the school refuses says so', async () => {
+test('a refused attachment shows the message of the server', async () => {
   const user = await open();
   await school.fail('oss/downloadByAttachId', { body: { code: 500, msg: '附件已删除' } });
   await user.press(screen.getByText('维护安排.pdf'));
@@ -44,13 +44,13 @@ test('links of the notice open outside the app', async () => {
   expect(Linking.openURL).toHaveBeenCalledWith('https://example.com/notice');
 });
 
-test('a notice may be no more than its title', async () => {
+test('a notice that has only a title can be closed', async () => {
   const user = await open({ content: null, attachmentInfoList: null });
   await user.press(screen.getByText('关闭'));
   expect(screen.queryByText('教学平台停机维护通知')).toBeNull();
 });
 
-test('a notice that cannot be drawn does not take the app with it', async () => {
+test('a notice that throws while rendering does not crash the app', async () => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   await startAs('13800000001');
   await openApp();

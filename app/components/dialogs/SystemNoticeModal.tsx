@@ -4,8 +4,8 @@ import { isEmpty } from '#/domain/json';
 import type { SystemNotice } from '#/domain/records';
 import { downloadAttachment } from '#/flows/download';
 import { useAppSize } from '../basics/AppColumn';
+import { balancedLines, balancedLinesStyle } from '../basics/balancedLines';
 import { CustomPressable } from '../basics/CustomPressable';
-import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { MainTitle } from '../basics/Text';
 import { CustomFastImage } from '../pictures/CustomFastImage';
 import { HtmlView } from '../webview/HtmlView';
@@ -13,12 +13,12 @@ import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCar
 
 type SystemNoticeModalProps = { systemNotice?: Partial<SystemNotice>; clearSystemNotice?: () => void };
 
-/** What the platform urgently has to tell everybody. Only its button closes it. */
+/** An urgent announcement to all users. Only its button closes it. */
 export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () => {} }: SystemNoticeModalProps) {
   const { title = '', content, attachmentInfoList } = systemNotice;
   const app = useAppSize();
-  const short = Math.min(app.width, app.height);
-  const long = Math.max(app.width, app.height);
+  const shortSide = Math.min(app.width, app.height);
+  const longSide = Math.max(app.width, app.height);
   const latestFirst = [...(attachmentInfoList ?? [])].sort((a, b) => (b.addtime ?? '').localeCompare(a.addtime ?? ''));
   return (
     <DialogCard
@@ -26,13 +26,13 @@ export function SystemNoticeModal({ systemNotice = {}, clearSystemNotice = () =>
       level="dialog"
       label={title}
       minHeight={300}
-      style={{ width: short - 40 }}
+      style={{ width: shortSide - 40 }}
     >
       <CustomFastImage
         defaultSource={require('#/assets/img/sys_notice.svg')}
-        style={[styles.picture, { width: short - 100, height: (long - 100) / 3 }]}
+        style={[styles.picture, { width: shortSide - 100, height: (longSide - 100) / 3 }]}
       />
-      <MainTitle title={title} style={[styles.title, evenLinesStyle]} {...evenLines} />
+      <MainTitle title={title} style={[styles.title, balancedLinesStyle]} {...balancedLines} />
       <DialogBody>
         <HtmlView html={content ?? ''} />
         {latestFirst.map((attachment) => (

@@ -18,7 +18,7 @@ async function open(request: Partial<Parameters<UpdateTitleModalRef['show']>[0]>
 const type = (text: string) => fireEvent.changeText(screen.getByPlaceholderText('请输入名字'), text);
 const confirm = () => fireEvent.press(screen.getByText('确定'));
 
-test('a blank name is asked for again, also when there was none before', async () => {
+test('a blank name is rejected, also if there was none before', async () => {
   await startFlows();
   const onChange = await open({ data: { id: '7' } });
   await confirm();
@@ -29,7 +29,7 @@ test('a blank name is asked for again, also when there was none before', async (
   expect(screen.queryByText('重命名')).toBeNull();
 });
 
-test('the back key closes it, and asks before a text is lost that was typed', async () => {
+test('the back key closes it, but asks first if there is unsaved text', async () => {
   await startFlows();
   const dialog = () => screen.queryByText('重命名');
   await open({ name: '旧' });
@@ -47,10 +47,13 @@ test.each([
   [255, `${'a'.repeat(254)}😀`, 'a'.repeat(254)],
   [255, 'a/b', undefined],
   [0, 'a'.repeat(300), undefined],
-])('a rule with the limit %d', async (maxLength, typed, confirmed) => {
-  const rules = (name: string) => name.length <= 255 && !name.includes('/');
-  const onChange = await open({ name: '旧', maxLength, rules });
-  await type(typed);
-  await confirm();
-  expect(onChange.mock.calls).toEqual(confirmed ? [[confirmed, undefined]] : []);
-});
+])(
+  'a name that the rules reject is truncated to %d characters, or not submitted',
+  async (maxLength, typed, confirmed) => {
+    const rules = (name: string) => name.length <= 255 && !name.includes('/');
+    const onChange = await open({ name: '旧', maxLength, rules });
+    await type(typed);
+    await confirm();
+    expect(onChange.mock.calls).toEqual(confirmed ? [[confirmed, undefined]] : []);
+  },
+);

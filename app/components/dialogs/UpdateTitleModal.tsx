@@ -9,29 +9,29 @@ import { ModalCard } from './ModalCard';
 
 type Request<Data> = {
   title: string;
-  /** the field's hint, and what an empty field is answered with */
+  /** the field's placeholder, and the toast for an empty name */
   placeholder?: string;
   name?: string;
-  /** where a text that the rule rejects is cut; 0 leaves it whole */
+  /** the length to which a text that `rules` rejects is truncated; 0 for no limit */
   maxLength?: number;
-  /** tells the user itself what is wrong, and answers whether all is well; `before` is the name that is changed */
+  /** returns whether the name is valid, and shows the user what is wrong; `before` is the old name */
   rules?: (name: string, before?: string) => boolean;
-  /** handed back with the new name */
+  /** passed to `onChange` with the new name */
   data?: Data;
 };
 export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>): void; hide(): void };
 
 type UpdateTitleModalProps<Data> = {
   allowEmpty?: boolean;
-  /** While an answer is awaited, and where the name was not taken, the dialog stays. */
+  /** The dialog stays open until a returned promise succeeds. */
   onChange?: ((name: string, data: Data) => void) | ((name: string, data: Data) => Promise<Answer>);
   onHide?: () => void;
-  /** takes the place of the text area; `edit` keeps to the rule */
+  /** replaces the text area; `edit` applies `maxLength` */
   field?: (name: string, edit: (name: string) => void) => ReactNode;
   ref?: Ref<UpdateTitleModalRef<Data>>;
 };
 
-/** Asks for a new name; the old one is no change. No touch outside takes what was typed, and the back key asks first. */
+/** Asks for a new name. Touches outside don't close it, and the back key asks before discarding text. */
 export function UpdateTitleModal<Data = unknown>({
   allowEmpty = false,
   onChange = () => {},
@@ -52,17 +52,17 @@ export function UpdateTitleModal<Data = unknown>({
   }));
 
   if (!request) return null;
-  const { title, placeholder = '', name: opened = '', maxLength = 0, rules, data } = request;
-  const fits = (text: string) => !rules || rules(text, request.name);
-  const edit = (text: string) => setName(maxLength > 0 && !fits(text) ? cut(text, maxLength) : text);
+  const { title, placeholder = '', name: initialName = '', maxLength = 0, rules, data } = request;
+  const isValid = (text: string) => !rules || rules(text, request.name);
+  const edit = (text: string) => setName(maxLength > 0 && !isValid(text) ? cut(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
-    if (!fits(name)) return;
-    // Somebody else may have found a better one meanwhile.
+    if (!isValid(name)) return;
+    // An unchanged name could overwrite one that somebody else has set meanwhile.
     if (name === request.name) return hide();
     submit(async () => {
       const answer = onChange(name, data as Data);
-      // The user may have gone on to another name meanwhile.
+      // The dialog may show another item by now.
       if (!answer || (await answer)?.success) setRequest((now) => (now === request ? undefined : now));
     });
   };
@@ -73,7 +73,7 @@ export function UpdateTitleModal<Data = unknown>({
   return (
     <ModalCard
       title={title}
-      isUnsaved={name !== opened}
+      isUnsaved={name !== initialName}
       busy={busy}
       onCancel={cancel}
       onSubmit={confirm}
@@ -90,7 +90,7 @@ export function UpdateTitleModal<Data = unknown>({
           placeholder={placeholder}
           value={name}
           onChangeText={edit}
-          // Long names wrap, but Enter makes no second line.
+          // Long names wrap, but Enter submits.
           blurOnSubmit
           onSubmitEditing={confirm}
         />

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, sizes } from '#/assets/theme';
 
-/** Tells what is being uploaded, above the title of every screen: there it covers nothing that is read or pressed. */
+/** Shows running uploads above the title of every screen, where it covers no content and no controls. */
 export function UploadSign({ uploads }: { uploads: string[] }) {
   const { top } = useSafeAreaInsets();
   if (!uploads.length) return null;

@@ -20,7 +20,7 @@ type VersionDialogProps = {
 export function VersionDialog({ open, title, text, log = '', height, progress, children }: VersionDialogProps) {
   const app = useAppSize();
   const items = log.split('#').filter((item) => item.trim());
-  const numbered = log.includes('#');
+  const isNumbered = log.includes('#');
   return (
     <DialogCard
       open={open}
@@ -32,7 +32,7 @@ export function VersionDialog({ open, title, text, log = '', height, progress, c
         <DialogText text={text} />
         {items.map((item, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the notes of one version never change places
-          <DialogText key={index} text={numbered ? `${index + 1}、${item}` : item} />
+          <DialogText key={index} text={isNumbered ? `${index + 1}、${item}` : item} />
         ))}
       </DialogBody>
       {progress}

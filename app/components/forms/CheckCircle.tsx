@@ -26,12 +26,12 @@ export function CheckCircle({
   isCircle = false,
   disabled = false,
 }: CheckCircleProps) {
-  const inner = size - 2 * (borderWidth + borderDistance);
+  const innerSize = size - 2 * (borderWidth + borderDistance);
   const tint = disabled ? colors.LimitGRAY : checkColor;
   const shape = (side: number) => ({ width: side, height: side, borderRadius: isCircle ? side : 0 });
   return (
     <View style={[styles.outline, shape(size), { borderWidth, borderColor: disabled || checked ? tint : color }]}>
-      {checked && <View style={[shape(inner), { backgroundColor: tint }]} />}
+      {checked && <View style={[shape(innerSize), { backgroundColor: tint }]} />}
     </View>
   );
 }
@@ -56,20 +56,20 @@ export function CheckCircleItem({
   style,
   'aria-label': label,
   children,
-  ...look
+  ...rest
 }: CheckCircleItemProps) {
-  // Rows below one another may not reach into each other.
+  // The touch targets of neighbouring rows must not overlap.
   const { height = 0, minHeight = 0 } = StyleSheet.flatten(style) ?? {};
-  const beside = touchSlop(Math.max(size, LINE));
-  const above = touchSlop(Math.max(size, LINE, Number(height) || 0, Number(minHeight) || 0));
-  const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} size={size} {...look} />;
+  const horizontal = touchSlop(Math.max(size, LINE_HEIGHT));
+  const vertical = touchSlop(Math.max(size, LINE_HEIGHT, Number(height) || 0, Number(minHeight) || 0));
+  const mark = <CheckCircle checked={checked} isCircle={isCircle} disabled={disabled} size={size} {...rest} />;
   return (
     <CustomPressable
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
       disabled={disabled}
-      hitSlop={{ top: above, right: beside, bottom: above, left: beside }}
+      hitSlop={{ top: vertical, right: horizontal, bottom: vertical, left: horizontal }}
       style={[styles.item, style]}
       onPress={() => onPress(!checked)}
     >
@@ -80,8 +80,8 @@ export function CheckCircleItem({
   );
 }
 
-/** of the text beside the mark */
-const LINE = 20;
+/** of the label */
+const LINE_HEIGHT = 20;
 const styles = StyleSheet.create({
   outline: baseStyles.row_hc_vc,
   item: { ...baseStyles.row_hsb_vc, gap: sizes.WarpInTextLineDistance },

@@ -7,12 +7,12 @@ import { BUTTON_TYPE, Button } from '../basics/Button';
 import { LineSeparator } from '../basics/LineSeparator';
 import { MainTitle } from '../basics/Text';
 import { Sheet } from '../dialogs/Sheet';
-import { Wheel, WheelMark } from './Wheel';
+import { Wheel, WheelHighlight } from './Wheel';
 
 type Request<Field> = {
-  /** the date to start from; the present time when left out */
+  /** the initial date; now if left out */
   value?: DateLike | null;
-  /** handed back with the date, so that one picker can serve a whole form */
+  /** passed to `onChange` with the date, so that one picker can serve a whole form */
   field?: Field;
   mode?: 'date' | 'datetime';
   title?: string;
@@ -23,42 +23,42 @@ type CustomDatePickerProps<Field> = {
   ref?: Ref<CustomDatePickerRef<Field>>;
 };
 
-type Picked = { year: number; month: number; day: number; hour: number; minute: number };
-const take = (date: Dayjs): Picked => ({
+type DateParts = { year: number; month: number; day: number; hour: number; minute: number };
+const toParts = (date: Dayjs): DateParts => ({
   year: date.year(),
   month: date.month(),
   day: date.date(),
   hour: date.hour(),
   minute: date.minute(),
 });
-const daysOf = ({ year, month }: Picked) => new Date(year, month + 1, 0).getDate();
+const daysInMonth = ({ year, month }: DateParts) => new Date(year, month + 1, 0).getDate();
 
-const YEARS = 50;
-const range = (length: number, text: (index: number) => string) => Array.from({ length }, (_, index) => text(index));
+const YEAR_RANGE = 50;
+const labels = (length: number, text: (index: number) => string) => Array.from({ length }, (_, index) => text(index));
 
 export function CustomDatePicker<Field extends string>({ onChange = () => {}, ref }: CustomDatePickerProps<Field>) {
   const [request, setRequest] = useState<Request<Field> & { start: Dayjs }>();
-  const picked = useRef<Picked>(undefined);
+  const parts = useRef<DateParts>(undefined);
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: ({ value, ...rest } = {}) => {
       Keyboard.dismiss();
       const date = readDate(value || Date.now());
       const start = date.isValid() ? date : readDate(Date.now());
-      picked.current = take(start);
+      parts.current = toParts(start);
       setRequest({ ...rest, start });
     },
     hide,
   }));
 
   const confirm = () => {
-    if (!request || !picked.current) return;
-    const { year, month, day, hour, minute } = picked.current;
+    if (!request || !parts.current) return;
+    const { year, month, day, hour, minute } = parts.current;
     const date = request.start
       .date(1)
       .year(year)
       .month(month)
-      .date(Math.min(day, daysOf(picked.current)))
+      .date(Math.min(day, daysInMonth(parts.current)))
       .hour(hour)
       .minute(minute);
     onChange(request.field ?? ('' as Field), date.toDate());
@@ -76,9 +76,9 @@ export function CustomDatePicker<Field extends string>({ onChange = () => {}, re
       {request && (
         <Wheels
           start={request.start}
-          time={request.mode === 'datetime'}
-          onTurn={(next) => {
-            picked.current = next;
+          hasTime={request.mode === 'datetime'}
+          onChange={(next) => {
+            parts.current = next;
           }}
         />
       )}
@@ -86,59 +86,59 @@ export function CustomDatePicker<Field extends string>({ onChange = () => {}, re
   );
 }
 
-type WheelsProps = { start: Dayjs; time: boolean; onTurn: (picked: Picked) => void };
+type WheelsProps = { start: Dayjs; hasTime: boolean; onChange: (parts: DateParts) => void };
 
-function Wheels({ start, time, onTurn }: WheelsProps) {
-  const picked = useRef(take(start));
-  // The columns follow once the wheels rest: a month that merely passes by doesn't shorten the list of days.
-  const [rested, setRested] = useState(() => take(start));
+function Wheels({ start, hasTime, onChange }: WheelsProps) {
+  const parts = useRef(toParts(start));
+  // Updated only when the wheels stop: scrolling past a short month must not shorten the list of days.
+  const [settled, setSettled] = useState(() => toParts(start));
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
-  const turn = (change: Partial<Picked>) => {
-    picked.current = { ...picked.current, ...change };
-    onTurn(picked.current);
+  const update = (change: Partial<DateParts>) => {
+    parts.current = { ...parts.current, ...change };
+    onChange(parts.current);
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => setRested(picked.current), 150);
+    timer.current = setTimeout(() => setSettled(parts.current), 150);
   };
-  const firstYear = start.year() - YEARS;
+  const firstYear = start.year() - YEAR_RANGE;
   return (
     <View style={styles.wheels}>
       <Wheel
         label="年"
-        items={range(2 * YEARS + 1, (index) => `${firstYear + index}年`)}
-        index={rested.year - firstYear}
-        onTurn={(index) => turn({ year: firstYear + index })}
+        items={labels(2 * YEAR_RANGE + 1, (index) => `${firstYear + index}年`)}
+        index={settled.year - firstYear}
+        onChange={(index) => update({ year: firstYear + index })}
       />
       <Wheel
         label="月"
-        items={range(12, (index) => `${index + 1}月`)}
-        index={rested.month}
-        onTurn={(month) => turn({ month })}
+        items={labels(12, (index) => `${index + 1}月`)}
+        index={settled.month}
+        onChange={(month) => update({ month })}
       />
       <Wheel
         label="日"
-        items={range(daysOf(rested), (index) => `${index + 1}日`)}
-        index={Math.min(rested.day, daysOf(rested)) - 1}
-        onTurn={(index) => turn({ day: index + 1 })}
+        items={labels(daysInMonth(settled), (index) => `${index + 1}日`)}
+        index={Math.min(settled.day, daysInMonth(settled)) - 1}
+        onChange={(index) => update({ day: index + 1 })}
       />
-      {time && (
+      {hasTime && (
         <>
           <Wheel
             label="时"
-            items={range(24, (hour) => `${hour}时`)}
-            index={rested.hour}
-            onTurn={(hour) => turn({ hour })}
+            items={labels(24, (hour) => `${hour}时`)}
+            index={settled.hour}
+            onChange={(hour) => update({ hour })}
           />
           <Wheel
             label="分"
-            items={range(60, (minute) => `${minute}分`)}
-            index={rested.minute}
-            onTurn={(minute) => turn({ minute })}
+            items={labels(60, (minute) => `${minute}分`)}
+            index={settled.minute}
+            onChange={(minute) => update({ minute })}
           />
         </>
       )}
-      <WheelMark />
+      <WheelHighlight />
     </View>
   );
 }

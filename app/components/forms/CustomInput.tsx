@@ -12,8 +12,8 @@ import {
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { browserOnly } from '../basics/browserOnly';
-import { keepTouch } from '../basics/keepTouch';
-import { type Measures, measured } from '../basics/measures';
+import { type Measures, toStyle } from '../basics/measures';
+import { stopTouchPropagation } from '../basics/stopTouchPropagation';
 import { FieldName } from './FieldName';
 import { Locked } from './Locked';
 import { useComposing } from './useComposing';
@@ -27,22 +27,22 @@ export type CustomInputProps = Omit<TextInputProps, 'style'> &
     isDisabled?: boolean;
     color?: ColorValue;
     borderColor?: ColorValue;
-    /** reports letters from which an input method still composes words */
-    hearsLetters?: boolean;
+    /** calls `onChangeText` also while an input method is composing, as searches need */
+    reportsWhileComposing?: boolean;
     /** drawn inside the field, at its ends */
     InputLeftElement?: ReactNode;
     InputRightElement?: ReactNode;
     style?: StyleProp<ViewStyle>;
-    /** laid over the text */
+    /** overrides the style of the text */
     textStyle?: StyleProp<TextStyle>;
     ref?: Ref<TextInput>;
   };
 
-/** iPhones zoom in on fields with smaller letters, and stay so. */
-const LEAST_FONT = Platform.OS === 'web' ? 16 : 0;
+/** iPhones zoom in on fields with a smaller font, and don't zoom out again. */
+const MIN_FONT_SIZE = Platform.OS === 'web' ? 16 : 0;
 
-/** Browsers begin before the first letter of a text that is there already. */
-function goToEnd({ target }: { target: unknown }) {
+/** Browsers put the cursor before existing text. */
+function moveCursorToEnd({ target }: { target: unknown }) {
   const field = target as Partial<HTMLTextAreaElement>;
   field.setSelectionRange?.(field.value?.length ?? 0, field.value?.length ?? 0);
 }
@@ -68,27 +68,27 @@ export function CustomInput({
   InputRightElement,
   style,
   textStyle,
-  hearsLetters,
+  reportsWhileComposing,
   onFocus,
   onBlur,
   ...rest
 }: CustomInputProps) {
   const [focused, setFocused] = useState(false);
-  const isNew = useRef(true);
+  const isFirstFocus = useRef(true);
   const name = useContext(FieldName);
   const isLocked = useContext(Locked);
-  const { around, field } = useComposing(rest, hearsLetters);
+  const { container, inputProps } = useComposing(rest, reportsWhileComposing);
   return (
     <View
-      ref={around}
-      {...keepTouch}
+      ref={container}
+      {...stopTouchPropagation}
       style={[
         styles.box,
         styles[variant],
         variant !== 'unstyled' && { borderColor: focused ? colors.BLUE : borderColor },
         isDisabled && variant !== 'unstyled' && styles.disabled,
         { minHeight: size === 'lg' ? 44 : 36 },
-        measured({ width, height, flex, margin, marginTop, marginRight, marginBottom, marginLeft }),
+        toStyle({ width, height, flex, margin, marginTop, marginRight, marginBottom, marginLeft }),
         style,
       ]}
     >
@@ -97,7 +97,7 @@ export function CustomInput({
         style={[
           styles.input,
           rest.multiline && styles.multiline,
-          { fontSize: Math.max(fontSize, LEAST_FONT), color, textAlign },
+          { fontSize: Math.max(fontSize, MIN_FONT_SIZE), color, textAlign },
           textStyle,
         ]}
         placeholderTextColor={colors.PLACEHOLDER}
@@ -108,8 +108,8 @@ export function CustomInput({
         autoCapitalize="none"
         onFocus={(event) => {
           setFocused(true);
-          if (isNew.current && rest.autoFocus && rest.multiline) goToEnd(event);
-          isNew.current = false;
+          if (isFirstFocus.current && rest.autoFocus && rest.multiline) moveCursorToEnd(event);
+          isFirstFocus.current = false;
           onFocus?.(event);
         }}
         onBlur={(event) => {
@@ -117,7 +117,7 @@ export function CustomInput({
           onBlur?.(event);
         }}
         {...rest}
-        {...field}
+        {...inputProps}
       />
       {InputRightElement}
     </View>

@@ -11,10 +11,10 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { balancedLines, balancedLinesStyle } from '../basics/balancedLines';
 import { CustomPressable } from '../basics/CustomPressable';
-import { evenLines, evenLinesStyle } from '../basics/evenLines';
 import { LineSeparator } from '../basics/LineSeparator';
-import { type Measures, measured } from '../basics/measures';
+import { type Measures, toStyle } from '../basics/measures';
 import { MainTitle, Title } from '../basics/Text';
 import { touchSlop } from '../basics/touchSlop';
 import { Sheet } from '../dialogs/Sheet';
@@ -26,16 +26,16 @@ export type SelectItem<Value extends SelectValue> = { label: string; value: Valu
 
 type CustomSelectProps<Value extends SelectValue> = Measures & {
   data?: SelectItem<Value>[];
-  /** the chosen value; the owner changes it */
+  /** the selected value (controlled) */
   value?: SelectValue;
   placeholder?: string;
-  /** heads the list of choices */
+  /** title of the list of options */
   title?: string;
   disabled?: boolean;
-  /** takes the place of the arrow */
+  /** replaces the arrow */
   icon?: ReactNode;
   hideIcon?: boolean;
-  /** is told only of another value than the one that was ticked */
+  /** called only when another value is selected */
   onValueChange?: (value: Value) => void;
   color?: ColorValue;
   placeholderTextColor?: ColorValue;
@@ -47,10 +47,10 @@ type CustomSelectProps<Value extends SelectValue> = Measures & {
   style?: StyleProp<ViewStyle>;
 };
 
-const ROW = 48;
-const LOWEST = 36;
-// Counted from inside the frame.
-const SLOP = { top: touchSlop(LOWEST) + 1, bottom: touchSlop(LOWEST) + 1 };
+const ROW_HEIGHT = 48;
+const MIN_HEIGHT = 36;
+// Measured from inside the border.
+const HIT_SLOP = { top: touchSlop(MIN_HEIGHT) + 1, bottom: touchSlop(MIN_HEIGHT) + 1 };
 
 export function CustomSelect<Value extends SelectValue>({
   data = [],
@@ -67,21 +67,21 @@ export function CustomSelect<Value extends SelectValue>({
   textAlign = 'center',
   borderWidth = 1,
   borderColor = colors.LimitGRAY,
-  hitSlop = SLOP,
+  hitSlop = HIT_SLOP,
   style,
-  ...place
+  ...measures
 }: CustomSelectProps<Value>) {
-  /** what was chosen when the choices opened */
-  const [ticked, setTicked] = useState<{ value: SelectValue }>();
-  const open = ticked !== undefined;
-  const close = () => setTicked(undefined);
-  const chosen = data.find((item) => item.value === value);
-  const marked = data.findIndex((item) => item.value === (ticked?.value ?? value) || item.value === placeholder);
+  /** the selected value when the list opened; undefined while it is closed */
+  const [opened, setOpened] = useState<{ value: SelectValue }>();
+  const open = opened !== undefined;
+  const close = () => setOpened(undefined);
+  const selectedItem = data.find((item) => item.value === value);
+  const selectedIndex = data.findIndex((item) => item.value === (opened?.value ?? value) || item.value === placeholder);
   const fieldName = useContext(FieldName);
   const name = title || fieldName || placeholder;
-  const pick = (item: SelectItem<Value>) => {
+  const select = (item: SelectItem<Value>) => {
     close();
-    if (item.value !== ticked?.value) onValueChange(item.value);
+    if (item.value !== opened?.value) onValueChange(item.value);
   };
   return (
     <>
@@ -89,25 +89,25 @@ export function CustomSelect<Value extends SelectValue>({
         disabled={disabled}
         hitSlop={hitSlop}
         aria-expanded={open}
-        aria-label={chosen ? `${name} ${chosen.label}` : name}
+        aria-label={selectedItem ? `${name} ${selectedItem.label}` : name}
         onPress={() => {
           Keyboard.dismiss();
-          setTicked({ value });
+          setOpened({ value });
         }}
         style={[
           styles.box,
           { borderWidth, borderColor },
           borderWidth > 0 && (disabled ? styles.disabled : styles.framed),
-          measured({ width: '120px', ...place }),
+          toStyle({ width: '120px', ...measures }),
           style,
         ]}
       >
         <Title
-          title={chosen?.label ?? placeholder}
+          title={selectedItem?.label ?? placeholder}
           numberOfLines={1}
           style={[
             styles.chosen,
-            { fontSize, lineHeight: fontSize * 1.5, textAlign, color: chosen ? color : placeholderTextColor },
+            { fontSize, lineHeight: fontSize * 1.5, textAlign, color: selectedItem ? color : placeholderTextColor },
           ]}
         />
         {!hideIcon && !disabled && (icon ?? <AppIcon.down size={sizes.SmallIcon} color={colors.PLACEHOLDER} />)}
@@ -117,24 +117,24 @@ export function CustomSelect<Value extends SelectValue>({
         <FlatList
           data={data}
           keyExtractor={(item) => String(item.value)}
-          getItemLayout={(_, index) => ({ length: ROW, offset: ROW * index, index })}
-          initialScrollIndex={Math.max(0, marked - 3)}
+          getItemLayout={(_, index) => ({ length: ROW_HEIGHT, offset: ROW_HEIGHT * index, index })}
+          initialScrollIndex={Math.max(0, selectedIndex - 3)}
           ItemSeparatorComponent={LineSeparator}
           contentContainerStyle={styles.list}
           renderItem={({ item, index }) => (
             <CustomPressable
               role="radio"
-              aria-checked={index === marked}
-              style={[styles.row, index === marked && styles.markedRow]}
-              onPress={() => pick(item)}
+              aria-checked={index === selectedIndex}
+              style={[styles.row, index === selectedIndex && styles.markedRow]}
+              onPress={() => select(item)}
             >
               <Title
                 title={item.label}
                 numberOfLines={2}
-                style={[styles.label, evenLinesStyle, index === marked && styles.marked]}
-                {...evenLines}
+                style={[styles.label, balancedLinesStyle, index === selectedIndex && styles.marked]}
+                {...balancedLines}
               />
-              {index === marked && (
+              {index === selectedIndex && (
                 <View style={styles.tick}>
                   <AppIcon.agree size={sizes.MiddleIcon} color={colors.BLUE} />
                 </View>
@@ -148,13 +148,13 @@ export function CustomSelect<Value extends SelectValue>({
 }
 
 const styles = StyleSheet.create({
-  box: { ...baseStyles.row_vc, minHeight: LOWEST, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
+  box: { ...baseStyles.row_vc, minHeight: MIN_HEIGHT, paddingHorizontal: 12, gap: 6, borderRadius: sizes.SmallRadius },
   framed: { backgroundColor: colors.WHITE },
   disabled: { backgroundColor: colors.LIGHTGRAY },
   chosen: { flex: 1 },
   title: { padding: 14, textAlign: 'center' },
   list: { paddingBottom: sizes.WarpInColumnDistance },
-  row: { ...baseStyles.row_hc_vc, height: ROW - 1, paddingHorizontal: 48 },
+  row: { ...baseStyles.row_hc_vc, height: ROW_HEIGHT - 1, paddingHorizontal: 48 },
   markedRow: { backgroundColor: colors.LIGHTBLUE },
   label: { textAlign: 'center' },
   marked: { color: colors.BLUE },

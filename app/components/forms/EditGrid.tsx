@@ -6,7 +6,7 @@ import { BUTTON_TYPE, Button } from '../basics/Button';
 type EditBarProps = {
   onSava?: () => void;
   onCancel?: () => void;
-  /** the changes are on their way */
+  /** the changes are being saved */
   busy?: boolean;
 };
 type EditGridProps = EditBarProps & {
@@ -17,7 +17,7 @@ type EditGridProps = EditBarProps & {
 
 const SIZE = { height: 32, fontSize: sizes.TitleFont };
 
-/** Offers to keep what has changed above it. */
+/** Buttons to save or cancel the changes above. */
 export const EditBar = ({ onSava, onCancel, busy = false }: EditBarProps) => (
   <View style={styles.bar}>
     <Button text="保存" type={BUTTON_TYPE.YELLOW} size={SIZE} busy={busy} style={styles.button} onPress={onSava} />
@@ -25,7 +25,7 @@ export const EditBar = ({ onSava, onCancel, busy = false }: EditBarProps) => (
   </View>
 );
 
-/** Frames a section whose values have changed, and offers to keep them. */
+/** Frames a section that has unsaved changes, and shows an `EditBar`. */
 export const EditGrid = ({ isEdit = false, style, children, ...bar }: EditGridProps) => (
   <View style={[styles.grid, isEdit && styles.frame, style]}>
     {children}
@@ -35,7 +35,7 @@ export const EditGrid = ({ isEdit = false, style, children, ...bar }: EditGridPr
 
 const styles = StyleSheet.create({
   grid: { borderRadius: sizes.MiddleRadius, overflow: 'hidden' },
-  // Lies around the section, so that nothing in it moves.
+  // The negative margin keeps the content from moving when the border appears.
   frame: { margin: -1, borderWidth: 1, borderColor: colors.BLUE },
   bar: {
     ...baseStyles.row_vc,

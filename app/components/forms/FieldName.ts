@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** The title of the row or block that a control stands in. Screen readers call the control by it if it has no name. */
+/** The title of the row or block around a control: its accessible name, if it has none of its own. */
 export const FieldName = createContext<string | undefined>(undefined);

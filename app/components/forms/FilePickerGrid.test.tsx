@@ -11,20 +11,20 @@ const picked = { uri: report.uri, name: report.name, type: report.mimeType, size
 
 test.each([
   ['a file', async () => ({ canceled: false, assets: [report] }), [expect.objectContaining(picked)], ''],
-  ['a change of mind', async () => ({ canceled: true, assets: null }), [], ''],
+  ['a cancelled dialog', async () => ({ canceled: true, assets: null }), [], ''],
   ['nothing', async () => ({ canceled: false, assets: [] }), [], '当前设备不支持该类文件的上传'],
   ['a failure', () => Promise.reject(new Error('no access')), [], '不支持上传资源'],
-])('picking that ends with %s', async (_, pick, given, told) => {
+])('picking that ends with %s', async (_, pick, given, toast) => {
   await startFlows();
   jest.mocked(getDocumentAsync).mockImplementation(pick as never);
   const onChange = jest.fn();
   await render(<FilePickerGrid onChange={onChange} />);
   await userEvent.press(screen.getByText('上传附件'));
   expect(onChange.mock.calls.flat()).toEqual(given);
-  expect(readState(({ home }) => home.remindSetting.content)).toBe(told);
+  expect(readState(({ home }) => home.remindSetting.content)).toBe(toast);
 });
 
-test('an attached file can be taken away, unless the form is closed', async () => {
+test('an attached file can be removed, unless the picker is disabled', async () => {
   const onChange = jest.fn();
   const { rerender } = await render(<FilePickerGrid uploadFile={picked} onChange={onChange} />);
   expect(screen.queryByText('上传附件')).toBeNull();

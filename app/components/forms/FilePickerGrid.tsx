@@ -4,18 +4,18 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { pickFile } from '#/feedback/pickFile';
 import type { PickedFile } from '#/platform/picker';
 import { AppIcon } from '../pictures/AppIcon';
-import { DeleteMark, PickTile } from './PickTile';
+import { DeleteButton, FilePickerTile } from './FilePickerTile';
 
 type FilePickerGridProps = {
-  /** the file that the owner has accepted */
+  /** the attached file */
   uploadFile?: Partial<PickedFile>;
-  /** gets the file that was picked, or an empty record when the user takes it away */
+  /** called with the picked file, or with an empty object when the user removes it */
   onChange?: (file: Partial<PickedFile>) => void;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Attaches one file of any kind to a form. The owner uploads it. */
+/** Attaches one file of any type to a form. The parent uploads it. */
 export const FilePickerGrid = memo(function FilePickerGrid({
   uploadFile = {},
   onChange = () => {},
@@ -26,10 +26,10 @@ export const FilePickerGrid = memo(function FilePickerGrid({
   if (!attached && disabled) return null;
   return (
     <View style={[styles.box, style]}>
-      <PickTile text="上传附件" onPress={() => pickFile('请选择文件途径', onChange)}>
+      <FilePickerTile text="上传附件" onPress={() => pickFile('请选择文件途径', onChange)}>
         {attached && <AppIcon.folder size={sizes.BigMoreIcon} color={colors.BLUE} />}
-      </PickTile>
-      {attached && !disabled && <DeleteMark onPress={() => onChange({})} />}
+      </FilePickerTile>
+      {attached && !disabled && <DeleteButton onPress={() => onChange({})} />}
     </View>
   );
 });

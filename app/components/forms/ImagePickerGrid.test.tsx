@@ -22,7 +22,7 @@ beforeEach(async () => {
 });
 const add = () => userEvent.press(screen.getByText('上传图片'));
 
-test('a picture just below the limit is stored, and the owner gets its address', async () => {
+test('a picture just below the size limit is uploaded, and onUpload gets its URL', async () => {
   pick(10 * MEGABYTE - 1);
   await add();
   await waitForToast('上传图片成功');
@@ -37,7 +37,7 @@ test('without a known limit the server decides', async () => {
   await waitForToast('上传图片成功');
 });
 
-test('the owner knows while pictures are on their way, and they count', async () => {
+test('onBusy reports running uploads, and these count towards the maximum', async () => {
   const onBusy = jest.fn();
   await screen.rerender(<ImagePickerGrid maxNum={1} onBusy={onBusy} />);
   await school.delay('file_url', 200);
@@ -50,7 +50,7 @@ test('the owner knows while pictures are on their way, and they count', async ()
   expect(onBusy).toHaveBeenLastCalledWith(false);
 });
 
-test('a picture that was long on its way is handed to the owner as that is by then', async () => {
+test('a slow upload calls the latest onUpload handler', async () => {
   await school.delay('file_url', 200);
   pick(7);
   await add();
@@ -63,9 +63,9 @@ test('a picture that was long on its way is handed to the owner as that is by th
 
 test.each([
   ['of exactly 10M', 10 * MEGABYTE, undefined, '上传文件大小限制为10M'],
-  ['that the store refuses', 7, 'store', '上传图片失败'],
-  ['whose address is not to be had', 7, 'file_url', '上传图片失败'],
-])('a picture %s is not handed on', async (_, size, failing, text) => {
+  ['whose upload fails', 7, 'store', '上传图片失败'],
+  ['whose URL cannot be loaded', 7, 'file_url', '上传图片失败'],
+])('a picture %s is not added', async (_, size, failing, text) => {
   if (failing) await school.fail(failing, { status: 500 });
   pick(size);
   await add();

@@ -12,7 +12,7 @@ import { Desc } from '../basics/Text';
 import { ImageShowModal, type ImageShowModalRef } from '../dialogs/ImageShowModal';
 import { useLatestCallback } from '../hooks/useLatestCallback';
 import { CustomFastImage } from '../pictures/CustomFastImage';
-import { DELETE_MARK, DeleteMark, PickTile } from './PickTile';
+import { DELETE_BUTTON_SIZE, DeleteButton, FilePickerTile } from './FilePickerTile';
 
 type Picture = { id?: string; url?: string };
 type ImagePickerGridProps<P extends Picture> = {
@@ -20,18 +20,18 @@ type ImagePickerGridProps<P extends Picture> = {
   /** no deleting, no adding */
   disabled?: boolean;
   type?: Media;
-  /** how many pictures there may be; with 0 none can be added */
+  /** maximum number of pictures; with 0 none can be added */
   maxNum?: number;
-  /** in megabytes; a picture must be smaller. With null no limit is known, and the server decides. */
+  /** in megabytes; a picture must be smaller. With null only the server limits it. */
   fileLimit?: number | null;
   onUpload?: (picture: StoredFile & { url: string }) => void;
   onDelete?: (picture: P) => void;
-  /** Whether pictures are on their way: a form that is sent meanwhile goes without them. */
+  /** Called when uploads start and end: a form that is sent meanwhile would lack the pictures. */
   onBusy?: (busy: boolean) => void;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A few pictures in a form. Each is uploaded when it is picked; the owner keeps the list. */
+/** A few pictures in a form. Each is uploaded when it is picked; the parent keeps the list. */
 export function ImagePickerGrid<P extends Picture>({
   selectImages = [],
   disabled = false,
@@ -44,35 +44,35 @@ export function ImagePickerGrid<P extends Picture>({
   style,
 }: ImagePickerGridProps<P>) {
   const viewer = useRef<ImageShowModalRef>(null);
-  // The owner's list may change while a picture is on its way.
-  const report = useLatestCallback(onUpload);
-  const underWay = useRef(0);
+  // The parent's list may change during an upload.
+  const notifyUploaded = useLatestCallback(onUpload);
+  const pendingUploads = useRef(0);
 
   const upload = async (picked: PickedFile) => {
     const stored = await uploadFileToOss(picked.id ?? randomUuid(), picked);
     const url = stored?.success && (await storedFileAddress(stored.data.id));
     if (!url) return toast_fail('上传图片失败');
-    report({ ...stored.data, url });
+    notifyUploaded({ ...stored.data, url });
     toast_success('上传图片成功');
   };
   const add = async () => {
-    if (selectImages.length + underWay.current >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
+    if (selectImages.length + pendingUploads.current >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
     const picked = await pickFromAlbum(type);
     if (!picked || picked === 'cancelled') return;
     if (fileLimit !== null && picked.size >= fileLimit * 1024 * 1024)
       return toast_fail(`上传文件大小限制为${fileLimit}M`);
-    underWay.current++;
+    pendingUploads.current++;
     onBusy(true);
     await whileUploading(picked.name, () => upload(picked)).finally(() => {
-      underWay.current--;
-      onBusy(underWay.current > 0);
+      pendingUploads.current--;
+      onBusy(pendingUploads.current > 0);
     });
   };
 
   const canAdd = !disabled && selectImages.length < maxNum;
   return (
     <View style={style}>
-      {canAdd && <PickTile text="上传图片" onPress={() => void add()} />}
+      {canAdd && <FilePickerTile text="上传图片" onPress={() => void add()} />}
       {canAdd && maxNum > 1 && <Desc text={`*最多${maxNum}张小于5M的png/jpg格式图片`} style={styles.note} />}
       <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.row}>
         {selectImages.map((picture, index) => (
@@ -85,7 +85,7 @@ export function ImagePickerGrid<P extends Picture>({
             </CustomPressable>
             {!disabled && (
               <View style={styles.delete}>
-                <DeleteMark onPress={() => onDelete(picture)} />
+                <DeleteButton onPress={() => onDelete(picture)} />
               </View>
             )}
           </View>
@@ -101,5 +101,5 @@ const styles = StyleSheet.create({
   row: { gap: sizes.WarpInRowDistance, paddingVertical: sizes.WarpInItemLineDistance },
   picture: { alignItems: 'center' },
   thumbnail: { width: 100, height: 100, borderRadius: sizes.SmallRadius },
-  delete: { marginTop: -DELETE_MARK / 2 },
+  delete: { marginTop: -DELETE_BUTTON_SIZE / 2 },
 });

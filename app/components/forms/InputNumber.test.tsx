@@ -27,7 +27,7 @@ function Score() {
   return <InputNumber aria-label="数" value={value} min={0} onChange={setScore} onEmpty={() => setScore(undefined)} />;
 }
 
-test('an emptied field may count as no number, and takes the next one', async () => {
+test('with onEmpty, an emptied field stays empty, and accepts the next number', async () => {
   await render(<Score />);
   const field = screen.getByLabelText('数');
   for (const [typed, shown] of [
@@ -42,7 +42,7 @@ test('an emptied field may count as no number, and takes the next one', async ()
   }
 });
 
-test('a point waits for what follows it', async () => {
+test('a trailing decimal point is kept for the next digit', async () => {
   await render(<InputNumber aria-label="数" value="7" />);
   const field = screen.getByLabelText('数');
   await fireEvent.changeText(field, '7.');
@@ -56,7 +56,7 @@ function Owner() {
   return <InputNumber aria-label="数" value={String(count)} onChange={setCount} {...MINUTES} />;
 }
 
-test('an emptied field waits for the next digit, and shows its number once it is left', async () => {
+test('an emptied field stays empty until blur, and then shows the minimum', async () => {
   await render(<Owner />);
   const field = screen.getByLabelText('数');
   await fireEvent.changeText(field, '');

@@ -29,15 +29,15 @@ type InputNumberProps = {
 
 const { MIN_SAFE_INTEGER, MAX_SAFE_INTEGER } = Number;
 
-/** Halves go away from zero. */
+/** Rounds halves away from zero. */
 function round(value: number, precision: number) {
   const factor = 10 ** precision;
   return (Math.sign(value) * Math.round(Number((Math.abs(value) * factor).toPrecision(16)))) / factor;
 }
 
 /**
- * Reports what is typed as a number, held within its bounds aloud. An emptied field counts as the lowest, unless `onEmpty`
- * takes it.
+ * Reports the typed number, limited to `min` and `max` with a toast. An empty field counts as `min`, unless there is an
+ * `onEmpty`.
  */
 export function InputNumber({
   value,
@@ -54,7 +54,7 @@ export function InputNumber({
   disabled = false,
   ...rest
 }: InputNumberProps) {
-  // What the next key goes on with, until the user leaves: else "7.5" would come out as 75, and an emptied field as 17.
+  // Keeps incomplete text until the field is left: else "7.5" would become 75, and typing 7 into an emptied field 17.
   const [unfinished, setUnfinished] = useState<{ text: string; number: number }>();
   const onChangeText = (text: string) => {
     const typed = Number.parseFloat(text);

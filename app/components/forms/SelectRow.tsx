@@ -6,7 +6,7 @@ import { CustomSelect, type SelectItem } from './CustomSelect';
 import { SettingItem } from './SettingItem';
 
 type SelectRowProps<Value extends string | number | boolean> = {
-  /** heads the list of choices, and the row unless that has a title of its own */
+  /** title of the list of options, and of the row unless that has its own */
   name: string;
   data: SelectItem<Value>[];
   value?: Value;
@@ -39,9 +39,9 @@ export const SelectRow = <Value extends string | number | boolean>({
         disabled={disabled || data.length === 0}
         borderWidth={0}
         textAlign="right"
-        // It takes what the title leaves, however long the value is.
+        // Takes the width that the title leaves, however long the value is.
         width={0}
-        // A touch on the title opens it as well, and so does one on the row's edges.
+        // Touching the title or the row's edges opens it, too.
         hitSlop={{ left: 200, top: 6, right: sizes.WarpInRowDistance, bottom: 6 }}
         icon={<AppIcon.down size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />}
         style={styles.select}

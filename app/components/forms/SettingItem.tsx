@@ -47,7 +47,7 @@ export function SettingItem({
   const hasArrow = arrow && !disabled;
   const isText = typeof extra === 'string' || typeof extra === 'number';
   const isLongValue = isText && String(extra).length > (title?.length ?? 0);
-  // A row that does nothing is no button, or the controls inside it could not be reached on their own.
+  // A row without an action isn't a button: else screen readers couldn't reach the controls inside it.
   const idle = { role: 'none', accessible: false, tabIndex: -1, onPressOut: Keyboard.dismiss } as const;
   const press = () => {
     Keyboard.dismiss();
@@ -78,7 +78,7 @@ export function SettingItem({
 const styles = StyleSheet.create({
   box: { paddingHorizontal: sizes.WarpInRowDistance, backgroundColor: colors.WHITE },
   extended: { paddingBottom: 6 },
-  // Reaches to the edges, so that no touch on it is lost.
+  // Extends to the edges, so that touches there count.
   row: {
     ...baseStyles.row_vc,
     minHeight: 48,
@@ -87,12 +87,12 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
   },
   left: { ...baseStyles.row_vc, flexShrink: 1 },
-  // The name of a long value, such as an e-mail address, stays in one piece.
+  // Next to a long value, such as an e-mail address, the title doesn't wrap.
   whole: { flexShrink: 0, maxWidth: '60%' },
   icon: { marginRight: sizes.WarpInTextLineDistance },
-  // Without a least width, browsers don't break long words such as e-mail addresses.
+  // Without `minWidth`, browsers don't break long words such as e-mail addresses.
   title: { flexShrink: 1, minWidth: 0, marginRight: 4, color: colors.LIGHTBLACK },
-  // A long title leaves a control its room; a text shares the row with it.
+  // Controls keep their width beside a long title; text values shrink.
   right: { ...baseStyles.row_vc, flexGrow: 1, justifyContent: 'flex-end' },
   wraps: { flexShrink: 1 },
   value: { flexShrink: 1, minWidth: 0, marginLeft: 10, textAlign: 'right', color: colors.MIDDLEBLACK },

@@ -8,7 +8,7 @@ const touch = (star: number, timestamp: number) =>
   });
 const shown = () => screen.getByRole('radio', { checked: true }).props.accessibilityLabel;
 
-test('the last star takes the rating back, but not by a double tap', async () => {
+test('tapping the current rating clears it, but a double tap does not', async () => {
   const picked: number[] = [];
   await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
   await touch(5, 10_000);
@@ -18,7 +18,7 @@ test('the last star takes the rating back, but not by a double tap', async () =>
   expect(picked).toEqual([5, 0]);
 });
 
-test('the neighbouring star corrects a rating at once', async () => {
+test('a quick tap on another star corrects the rating', async () => {
   const picked: number[] = [];
   await render(<StarRatingView canPick pickStar={(star) => picked.push(star)} />);
   await touch(5, 20_000);
@@ -26,7 +26,7 @@ test('the neighbouring star corrects a rating at once', async () => {
   expect(picked).toEqual([5, 4]);
 });
 
-test('a corrected rating stays while the first is answered; refused, it gives way to that', async () => {
+test('a corrected rating stays when the first one is saved, and reverts to that if it is refused', async () => {
   const answers: ((accepted: boolean) => void)[] = [];
   const pickStar = () => new Promise<boolean>((resolve) => answers.push(resolve));
   const view = (stars: number) => <StarRatingView canPick stars={stars} pickStar={pickStar} />;

@@ -12,14 +12,14 @@ type StarRatingViewProps = {
   starSpacing?: number;
   starTint?: string;
   canPick?: boolean;
-  /** false, at once or later, takes the stars back that were picked */
+  /** returning false, or a promise of it, reverts the rating */
   pickStar?: (stars: number) => unknown;
   style?: StyleProp<ViewStyle>;
 };
 
 export function StarRatingView({
   total = 5,
-  stars: rated = 0,
+  stars: savedStars = 0,
   starSize = sizes.MiddleIcon,
   starSpacing = 0,
   starTint = colors.YELLOW,
@@ -27,44 +27,47 @@ export function StarRatingView({
   pickStar = () => {},
   style,
 }: StarRatingViewProps) {
-  const [stars, setStars] = useState(rated);
-  const full = Math.ceil(stars);
-  /** Counts picks without an answer: until the last has one, the owner only knows of those before. */
-  const underWay = useRef(0);
+  const [stars, setStars] = useState(savedStars);
+  const fullStars = Math.ceil(stars);
+  /**
+   * Ratings that are still being sent. Until the last one is done, the `stars` prop may be older than the user's
+   * choice.
+   */
+  const pendingRatings = useRef(0);
   useEffect(() => {
-    if (!underWay.current) setStars(rated);
-  }, [rated]);
-  const takeBack = useLatestCallback(() => setStars(rated));
-  const pick = async (place: number) => {
-    // The last full star takes the rating back.
-    const next = place === stars ? 0 : place;
+    if (!pendingRatings.current) setStars(savedStars);
+  }, [savedStars]);
+  const revert = useLatestCallback(() => setStars(savedStars));
+  const pick = async (star: number) => {
+    // Tapping the current rating clears it.
+    const next = star === stars ? 0 : star;
     setStars(next);
-    underWay.current++;
+    pendingRatings.current++;
     const accepted = await pickStar(next);
-    underWay.current--;
-    if (accepted === false && !underWay.current) takeBack();
+    pendingRatings.current--;
+    if (accepted === false && !pendingRatings.current) revert();
   };
   return (
-    <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${full}星`}>
-      {Array.from({ length: Math.max(total, full) }, (_, index) => index + 1).map((place) => {
-        const color = place <= full ? starTint : colors.LimitGRAY;
+    <View style={[styles.row, style]} role={canPick ? 'radiogroup' : 'img'} aria-label={`${fullStars}星`}>
+      {Array.from({ length: Math.max(total, fullStars) }, (_, index) => index + 1).map((star) => {
+        const color = star <= fullStars ? starTint : colors.LimitGRAY;
         const cell = [styles.cell, { width: starSize * 0.93, marginHorizontal: starSpacing }];
         return canPick ? (
           <CustomPressable
-            key={place}
+            key={star}
             style={cell}
             hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
-            // Nobody takes a rating back by a double tap.
-            repeats={place !== stars}
-            onPress={() => void pick(place)}
+            // A double tap must not clear the rating.
+            repeats={star !== stars}
+            onPress={() => void pick(star)}
             role="radio"
-            aria-checked={place === full}
-            aria-label={`${place}星`}
+            aria-checked={star === fullStars}
+            aria-label={`${star}星`}
           >
             <AppIcon.star size={starSize} color={color} />
           </CustomPressable>
         ) : (
-          <View key={place} style={cell}>
+          <View key={star} style={cell}>
             <AppIcon.star size={starSize} color={color} />
           </View>
         );

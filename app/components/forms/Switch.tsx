@@ -1,7 +1,7 @@
 import { useContext } from 'react';
 import { Switch as PlatformSwitch, Pressable, StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
-import { keepTouch } from '../basics/keepTouch';
+import { stopTouchPropagation } from '../basics/stopTouchPropagation';
 import { FieldName } from './FieldName';
 import { Locked } from './Locked';
 
@@ -12,10 +12,10 @@ type SwitchProps = {
   'aria-label'?: string;
 };
 
-/** React Native's web layer has names of its own for the colours of a switch that is on. */
-const BROWSER = { activeThumbColor: colors.WHITE, activeTrackColor: colors.BLUE };
+/** On the web, React Native has its own props for the colours of a switch that is on. */
+const WEB_COLORS = { activeThumbColor: colors.WHITE, activeTrackColor: colors.BLUE };
 
-/** It is small, so the touch around it counts too. */
+/** The area around the small switch toggles it, too. */
 export function Switch({ isChecked = false, isDisabled = false, onValueChange, ...rest }: SwitchProps) {
   const disabled = useContext(Locked) || isDisabled;
   return (
@@ -33,8 +33,8 @@ export function Switch({ isChecked = false, isDisabled = false, onValueChange, .
         thumbColor={colors.WHITE}
         trackColor={{ false: colors.LimitGRAY, true: colors.BLUE }}
         aria-label={useContext(FieldName)}
-        {...keepTouch}
-        {...BROWSER}
+        {...stopTouchPropagation}
+        {...WEB_COLORS}
         {...rest}
       />
     </Pressable>

@@ -5,43 +5,50 @@ import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Title } from '../basics/Text';
 
-const ROW = 40;
-const ROWS = 5;
-const STEPS = { ArrowUp: -1, ArrowDown: 1, PageUp: -ROWS, PageDown: ROWS, Home: -Infinity, End: Infinity } as const;
+const ROW_HEIGHT = 40;
+const VISIBLE_ROWS = 5;
+const KEY_STEPS = {
+  ArrowUp: -1,
+  ArrowDown: 1,
+  PageUp: -VISIBLE_ROWS,
+  PageDown: VISIBLE_ROWS,
+  Home: -Infinity,
+  End: Infinity,
+} as const;
 
 type WheelProps = {
-  /** what it turns, for screen readers */
+  /** for screen readers */
   label: string;
   items: string[];
-  /** the item in the middle */
+  /** the selected item */
   index: number;
-  /** called on the way too, so that nobody has to wait until the wheel rests */
-  onTurn: (index: number) => void;
+  /** called while scrolling, so that nobody has to wait for the wheel to stop */
+  onChange: (index: number) => void;
 };
 
-/** A column that snaps to one of its items. Items answer to a tap, and a browser's arrow keys turn it. */
-export function Wheel({ label, items, index, onTurn }: WheelProps) {
+/** A scrolling column that snaps to its items. They can be tapped, and selected with the arrow keys in browsers. */
+export function Wheel({ label, items, index, onChange }: WheelProps) {
   const scroller = useRef<ScrollView>(null);
-  const middle = useRef(index);
-  useLayoutEffect(() => scroller.current?.scrollTo({ y: index * ROW, animated: false }), [index]);
+  const selected = useRef(index);
+  useLayoutEffect(() => scroller.current?.scrollTo({ y: index * ROW_HEIGHT, animated: false }), [index]);
 
-  const turn = (place: number) => scroller.current?.scrollTo({ y: place * ROW });
-  const pass = (place: number) => {
-    const next = Math.max(0, Math.min(items.length - 1, place));
-    if (next === middle.current) return;
-    middle.current = next;
-    onTurn(next);
+  const scrollToItem = (position: number) => scroller.current?.scrollTo({ y: position * ROW_HEIGHT });
+  const select = (position: number) => {
+    const next = Math.max(0, Math.min(items.length - 1, position));
+    if (next === selected.current) return;
+    selected.current = next;
+    onChange(next);
   };
-  // At once, so that the next press counts from here.
+  // Not animated, so that the next key press starts from the new item.
   const step = (by: number) => {
-    pass(middle.current + by);
-    scroller.current?.scrollTo({ y: middle.current * ROW, animated: false });
+    select(selected.current + by);
+    scroller.current?.scrollTo({ y: selected.current * ROW_HEIGHT, animated: false });
   };
-  const keys = {
+  const keyboardProps = {
     onKeyDown: (event: { key: string; preventDefault(): void }) => {
-      if (!(event.key in STEPS)) return;
+      if (!(event.key in KEY_STEPS)) return;
       event.preventDefault();
-      step(STEPS[event.key as keyof typeof STEPS]);
+      step(KEY_STEPS[event.key as keyof typeof KEY_STEPS]);
     },
   };
   return (
@@ -56,7 +63,7 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
       aria-valuetext={items[index]}
       accessibilityActions={[{ name: 'increment' }, { name: 'decrement' }]}
       onAccessibilityAction={({ nativeEvent }) => step(nativeEvent.actionName === 'increment' ? 1 : -1)}
-      {...(Platform.OS === 'web' && { tabIndex: 0, ...keys })}
+      {...(Platform.OS === 'web' && { tabIndex: 0, ...keyboardProps })}
     >
       <ScrollView
         ref={scroller}
@@ -64,22 +71,22 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
         {...(Platform.OS === 'web' && { tabIndex: -1, 'aria-hidden': true })}
         style={browserOnly({ scrollSnapType: 'y mandatory' })}
         contentContainerStyle={styles.items}
-        contentOffset={{ x: 0, y: index * ROW }}
-        snapToInterval={ROW}
+        contentOffset={{ x: 0, y: index * ROW_HEIGHT }}
+        snapToInterval={ROW_HEIGHT}
         decelerationRate="fast"
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={16}
         nestedScrollEnabled
-        onScroll={({ nativeEvent }) => pass(Math.round(nativeEvent.contentOffset.y / ROW))}
+        onScroll={({ nativeEvent }) => select(Math.round(nativeEvent.contentOffset.y / ROW_HEIGHT))}
       >
-        {items.map((item, place) => (
+        {items.map((item, position) => (
           <CustomPressable
             repeats
             key={item}
             tabIndex={-1}
             accessible={false}
             style={styles.item}
-            onPress={() => turn(place)}
+            onPress={() => scrollToItem(position)}
           >
             <Title title={item} />
           </CustomPressable>
@@ -89,8 +96,8 @@ export function Wheel({ label, items, index, onTurn }: WheelProps) {
   );
 }
 
-/** Lies over the wheels that stand side by side, and lets the row that counts stand out. */
-export const WheelMark = () => (
+/** An overlay across several wheels that highlights the selected row. */
+export const WheelHighlight = () => (
   <View style={StyleSheet.absoluteFill} pointerEvents="none">
     <View style={styles.pale} />
     <View style={styles.mark} />
@@ -99,9 +106,9 @@ export const WheelMark = () => (
 );
 
 const styles = StyleSheet.create({
-  column: { flex: 1, height: ROW * ROWS },
-  items: { paddingVertical: (ROW * (ROWS - 1)) / 2 },
-  item: { ...baseStyles.row_hc_vc, height: ROW, ...browserOnly({ scrollSnapAlign: 'center' }) },
+  column: { flex: 1, height: ROW_HEIGHT * VISIBLE_ROWS },
+  items: { paddingVertical: (ROW_HEIGHT * (VISIBLE_ROWS - 1)) / 2 },
+  item: { ...baseStyles.row_hc_vc, height: ROW_HEIGHT, ...browserOnly({ scrollSnapAlign: 'center' }) },
   pale: { flex: 1, backgroundColor: 'rgba(255, 255, 255, 0.6)' },
-  mark: { height: ROW, marginHorizontal: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: colors.BLUE },
+  mark: { height: ROW_HEIGHT, marginHorizontal: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: colors.BLUE },
 });

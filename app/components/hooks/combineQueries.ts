@@ -1,17 +1,17 @@
 import type { Pager } from './usePager';
 
-/** Several answers of one page as one: it failed when any of them did, and asks again for those alone. */
-export function combineQueries(...answers: Pager[]): Pager {
-  const lost = answers.filter(({ failed }) => failed);
+/** Combines the state of several queries. It has failed if any of them has, and `retry` repeats only those. */
+export function combineQueries(...queries: Pager[]): Pager {
+  const failedQueries = queries.filter(({ failed }) => failed);
   return {
-    busy: answers.some(({ busy }) => busy),
-    refreshing: answers.some(({ refreshing }) => refreshing),
-    failed: lost.length > 0,
+    busy: queries.some(({ busy }) => busy),
+    refreshing: queries.some(({ refreshing }) => refreshing),
+    failed: failedQueries.length > 0,
     retry() {
-      for (const answer of lost) answer.retry();
+      for (const query of failedQueries) query.retry();
     },
     refresh() {
-      for (const answer of answers) answer.refresh();
+      for (const query of queries) query.refresh();
     },
   };
 }

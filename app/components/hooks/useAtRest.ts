@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { whenIdle } from '#/platform/idle';
 
-/** Gives a function that puts work off until the screen is at rest. New work takes the place of what still waits. */
+/** Returns a function that defers work until the app is idle. New work replaces what is still waiting. */
 export function useAtRest() {
-  const callOff = useRef(() => {});
-  useEffect(() => () => callOff.current(), []);
+  const cancel = useRef(() => {});
+  useEffect(() => () => cancel.current(), []);
   return useCallback((work: () => void) => {
-    callOff.current();
-    callOff.current = whenIdle(work);
+    cancel.current();
+    cancel.current = whenIdle(work);
   }, []);
 }

@@ -5,36 +5,33 @@ import { isByApp } from '#/session/navigation';
 import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
 
-/** A screen may be held for several reasons, but is left once: the same action would close the one below it, too. */
-const left = new WeakSet<object>();
+/** Several hooks may block the same screen. Dispatching its action twice would close the screen below, too. */
+const dispatchedActions = new WeakSet<object>();
 
 /**
- * Keeps the user on the screen when they go back, by its header, the phone's back key or the browser's: `onBack` is called
- * instead, with what leaves it all the same. What the app closes by itself closes.
+ * Blocks going back by the header, the phone's back key or the browser, and calls `onBack` instead; its argument leaves
+ * the screen after all. What the app closes by itself isn't blocked.
  */
-export function useBlockBack(isStaying: boolean, onBack: (leave: () => void) => void) {
+export function useBlockBack(isBlocked: boolean, onBack: (leave: () => void) => void) {
   const navigation = useNavigation();
   const { name } = useRoute();
-  const isShowing = useIsFocused();
-  usePreventRemove(isStaying, ({ data: { action } }) => {
+  const isFocused = useIsFocused();
+  usePreventRemove(isBlocked, ({ data: { action } }) => {
     const leave = () => {
-      if (left.has(action)) return;
-      left.add(action);
+      if (dispatchedActions.has(action)) return;
+      dispatchedActions.add(action);
       navigation.dispatch(action);
     };
     if (isByApp()) leave();
     else onBack(leave);
   });
-  useEffect(() => (isStaying && isShowing ? holdScreen(`/${name}`) : undefined), [isStaying, isShowing, name]);
+  useEffect(() => (isBlocked && isFocused ? holdScreen(`/${name}`) : undefined), [isBlocked, isFocused, name]);
 }
 
-/**
- * For what lies inside a screen, such as a card over its list: going back closes that first, once nothing is on its way
- * from there.
- */
+/** For a card or panel inside a screen: going back closes that instead of the screen, unless a form is being sent. */
 export function useBack(onBack: () => void, isOpen = true) {
   useBlockBack(isOpen, () => {
-    // A dialog or sheet goes before it.
+    // Dialogs and sheets close first.
     if (!isCovered() && mayLeave()) onBack();
   });
 }

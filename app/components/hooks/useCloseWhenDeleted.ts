@@ -5,14 +5,14 @@ import { takeAway } from '#/flows/channel/events';
 import { currentScreen } from '#/session/navigation';
 
 /**
- * Closes a screen once somebody has deleted what it shows, and says so. A covered one waits until it shows: what lies
- * above may be a form that its writer still needs.
+ * Closes a screen with a toast once the item that it shows has been deleted. A covered screen waits until it is visible
+ * again, since there may be a form above it that is still in use.
  */
-export function useCloseWhenDeleted(isGone: boolean, what: string) {
-  const isShowing = useIsFocused();
+export function useCloseWhenDeleted(isDeleted: boolean, itemName: string) {
+  const isFocused = useIsFocused();
   useEffect(() => {
-    if (!isGone || !isShowing) return;
+    if (!isDeleted || !isFocused) return;
     takeAway(currentScreen().leave);
-    toast_info(`${what}已被删除`);
-  }, [isGone, isShowing, what]);
+    toast_info(`${itemName}已被删除`);
+  }, [isDeleted, isFocused, itemName]);
 }

@@ -1,14 +1,15 @@
 import { useState } from 'react';
 
 /**
- * What the user enters into a form, by field: `<UserName onChange={into('phone')} />`.
- * The form refuses by the first check that fails: `checkCode(code) && ensure(checked, '…')`, from `feedback/checks`.
+ * The values of a form by field: `<UserName onChange={setField('phone')} />`.
+ * Validate them with `feedback/checks`, where the first check that fails shows a toast:
+ * `checkCode(code) && ensure(checked, '…')`.
  */
 export function useForm<Form extends object>(initial: Form) {
   const [form, setForm] = useState(initial);
-  const into =
+  const setField =
     <Name extends keyof Form>(name: Name) =>
     (value: Form[Name]) =>
-      setForm((held) => ({ ...held, [name]: value }));
-  return [form, into, setForm] as const;
+      setForm((previous) => ({ ...previous, [name]: value }));
+  return [form, setField, setForm] as const;
 }

@@ -1,10 +1,10 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 
-/** For handlers that outlive the render that made them: stays the same function, and does what the newest one does. */
+/** Returns a stable function that always calls the latest `handler`. */
 export function useLatestCallback<Args extends unknown[], Result>(handler: (...args: Args) => Result) {
-  const newest = useRef(handler);
+  const latest = useRef(handler);
   useLayoutEffect(() => {
-    newest.current = handler;
+    latest.current = handler;
   });
-  return useCallback((...args: Args) => newest.current(...args), []);
+  return useCallback((...args: Args) => latest.current(...args), []);
 }

@@ -7,46 +7,46 @@ import { isInFront } from '#/platform/appState';
 import { onLateEnd } from '#/session/navigation';
 import { useLatestCallback } from './useLatestCallback';
 
-/** Says whether the user sees the screen that asks; covered ones stay mounted. */
-export function useShowing() {
+/** Returns a function that tells whether this screen is visible; covered screens stay mounted. */
+export function useIsVisible() {
   const navigation = useContext(NavigationContext);
   return () => isInFront() && (navigation?.isFocused() ?? true);
 }
 
-/** The events that change what a screen shows: all of these kinds, or those of one course. */
-export type Concern = { hears?: readonly number[]; group_id?: string };
+/** The codes of the events that make a screen's data stale, optionally only those of one course. */
+export type StaleOptions = { hears?: readonly number[]; group_id?: string };
 
 /**
- * Calls back when what a screen shows may have aged: when the user returns to it or to the app, when the school answers
- * again, when something ends well whose screen was left before, and after the events that concern it. A covered screen
- * waits until it shows. The user has not asked: what is sent at once shows no toast.
+ * Calls `handler` when a screen's data may be stale: when the user returns to the screen or the app, when the server
+ * responds again, when a form of a closed screen has been saved, and after the events of `staleOn`. A covered screen
+ * waits until it is visible. Requests that `handler` sends synchronously run in the background, without toasts.
  */
-export function useOnStale(handler: () => void, { hears = [], group_id }: Concern = {}) {
+export function useOnStale(handler: () => void, { hears: staleOn = [], group_id }: StaleOptions = {}) {
   const navigation = useContext(NavigationContext);
-  const isShowing = useShowing();
-  const again = useLatestCallback(() => inBackground(handler));
-  const showing = useLatestCallback(isShowing);
-  const codes = hears.join();
+  const isVisible = useIsVisible();
+  const runInBackground = useLatestCallback(() => inBackground(handler));
+  const isVisibleNow = useLatestCallback(isVisible);
+  const eventCodes = staleOn.join();
   useEffect(() => {
-    // A screen that opens is told of its focus too.
-    let left = navigation?.isFocused() === false;
-    const wake = () => {
-      if (showing()) again();
+    // `focus` also fires when a screen opens.
+    let wasCovered = navigation?.isFocused() === false;
+    const runIfVisible = () => {
+      if (isVisibleNow()) runInBackground();
     };
     const subscriptions = [
       navigation?.addListener('blur', () => {
-        left = true;
+        wasCovered = true;
       }),
       navigation?.addListener('focus', () => {
-        if (left) again();
-        left = false;
+        if (wasCovered) runInBackground();
+        wasCovered = false;
       }),
-      onStale(wake),
-      onLateEnd(wake),
-      codes ? onEvents(codes.split(',').map(Number), wake, group_id) : undefined,
+      onStale(runIfVisible),
+      onLateEnd(runIfVisible),
+      eventCodes ? onEvents(eventCodes.split(',').map(Number), runIfVisible, group_id) : undefined,
     ];
     return () => {
-      for (const forget of subscriptions) forget?.();
+      for (const unsubscribe of subscriptions) unsubscribe?.();
     };
-  }, [navigation, again, showing, codes, group_id]);
+  }, [navigation, runInBackground, isVisibleNow, eventCodes, group_id]);
 }

@@ -1,36 +1,36 @@
 import { useState } from 'react';
 import { withPage } from '#/domain/pages';
 import type { Answer } from '#/net/answer';
-import type { Concern } from './useOnStale';
+import type { StaleOptions } from './useOnStale';
 import { type Pager, usePager } from './usePager';
 import { useStableResults } from './useStableResults';
 
 type Page<Entry> = { records: Entry[]; total?: number };
-type Held<Entry> = { rows: Entry[]; total?: number /** by which the rows were looked for */; filter: string };
-type Options<Entry> = Concern & { size: number; idOf: (entry: Entry) => string; filter?: string };
+type Loaded<Entry> = { rows: Entry[]; total?: number /** that the rows were loaded with */; filter: string };
+type Options<Entry> = StaleOptions & { size: number; idOf: (entry: Entry) => string; filter?: string };
 
 /**
- * A list that only its screen shows, as far as it was loaded. Whoever returns to it sees what has become of it, and
- * keeps the place.
+ * A paged list that only one screen shows. When it is stale, all loaded rows are fetched again, which keeps the scroll
+ * position.
  */
 export function usePagedQuery<Entry>(
-  ask: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
-  { size, idOf, filter = '', ...concern }: Options<Entry>,
-): Held<Entry> & { pager: Pager } {
-  const [held, setHeld] = useState<Held<Entry>>({ rows: [], filter });
+  fetchPage: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
+  { size, idOf, filter = '', ...staleOptions }: Options<Entry>,
+): Loaded<Entry> & { pager: Pager } {
+  const [loaded, setLoaded] = useState<Loaded<Entry>>({ rows: [], filter });
   const pager = usePager(
-    (page, rows = size) => ask(page, rows),
+    (page, rows = size) => fetchPage(page, rows),
     filter,
     ({ records, total }, page) =>
-      setHeld((before) =>
+      setLoaded((previous) =>
         page === 1
           ? { rows: records, total, filter }
-          : // A later page that is empty does not tell how many there are.
-            { ...before, rows: withPage(before.rows, records, idOf), total: total || before.total },
+          : // An empty later page doesn't report the total.
+            { ...previous, rows: withPage(previous.rows, records, idOf), total: total || previous.total },
       ),
-    { rows: held.rows.length, size, ...concern },
+    { rows: loaded.rows.length, size, ...staleOptions },
   );
-  const isWhole = held.total !== undefined && held.rows.length >= held.total;
-  const shown = useStableResults(held, held.filter, held.rows.length === 0);
-  return { ...shown, pager: isWhole ? { ...pager, next: undefined } : pager };
+  const isComplete = loaded.total !== undefined && loaded.rows.length >= loaded.total;
+  const visible = useStableResults(loaded, loaded.filter, loaded.rows.length === 0);
+  return { ...visible, pager: isComplete ? { ...pager, next: undefined } : pager };
 }

@@ -3,89 +3,89 @@ import type { Answer } from '#/net/answer';
 import { setNetwork } from '../../../test/native';
 import { usePager } from './usePager';
 
-type Give = (found?: string[]) => Promise<void>;
+type Respond = (data?: string[]) => Promise<void>;
 
-/** A list whose answers come when the test lets them. */
-async function openList(held?: { rows: number; size: number }) {
-  const asked: { filter: string; page: number; size?: number; answer: Give }[] = [];
-  const shown: string[] = [];
-  const ask = (filter: string) => (page: number, size?: number) =>
+/** A list whose responses are controlled by the test. */
+async function openList(loadedRows?: { rows: number; size: number }) {
+  const requests: { filter: string; page: number; size?: number; answer: Respond }[] = [];
+  const loaded: string[] = [];
+  const fetchPage = (filter: string) => (page: number, size?: number) =>
     new Promise<Answer<string[]>>((resolve) => {
-      asked.push({
+      requests.push({
         filter,
         page,
         size,
-        answer: async (found) => act(async () => resolve(found && { success: true, data: found })),
+        answer: async (data) => act(async () => resolve(data && { success: true, data })),
       });
     });
   const { result, rerender } = await renderHook(
     ({ filter }: { filter: string }) =>
-      usePager(ask(filter), filter, (rows, page) => shown.push(`${page}: ${rows}`), held),
+      usePager(fetchPage(filter), filter, (rows, page) => loaded.push(`${page}: ${rows}`), loadedRows),
     { initialProps: { filter: 'a' } },
   );
-  await waitFor(() => expect(asked).toHaveLength(1));
-  const latest = () => asked.at(-1) as (typeof asked)[number];
-  return { asked, shown, latest, pager: () => result.current, rerender };
+  await waitFor(() => expect(requests).toHaveLength(1));
+  const latest = () => requests.at(-1) as (typeof requests)[number];
+  return { requests, loaded, latest, pager: () => result.current, rerender };
 }
 
-test('goes on by one page at a time, and asks for a lost page again', async () => {
-  const { asked, shown, latest, pager } = await openList();
+test('loads one page at a time, and requests a failed page again', async () => {
+  const { requests, loaded, latest, pager } = await openList();
   pager().next();
   await latest().answer(['x']);
   await act(async () => pager().next());
   pager().next();
-  expect(asked).toHaveLength(2);
+  expect(requests).toHaveLength(2);
   expect(pager()).toMatchObject({ busy: true, refreshing: false });
   await latest().answer(undefined);
   expect(pager().busy).toBe(false);
   await act(async () => pager().next());
   await latest().answer(['y']);
-  expect(asked.map(({ page }) => page)).toEqual([1, 2, 2]);
-  expect(shown).toEqual(['1: x', '2: y']);
+  expect(requests.map(({ page }) => page)).toEqual([1, 2, 2]);
+  expect(loaded).toEqual(['1: x', '2: y']);
 });
 
-test('a list that never came is not asked for its next page', async () => {
-  const { asked, latest, pager } = await openList();
+test('no next page is requested before the first one has loaded', async () => {
+  const { requests, latest, pager } = await openList();
   await latest().answer(undefined);
   await act(async () => pager().next());
-  expect(asked).toHaveLength(1);
+  expect(requests).toHaveLength(1);
 });
 
-test('what could not be had is asked for again when the network returns, and then only', async () => {
-  const { asked, shown, latest, pager } = await openList();
+test('a failed page is requested again when the network returns, and not before', async () => {
+  const { requests, loaded, latest, pager } = await openList();
   await latest().answer(['x']);
   await act(async () => pager().next());
   await latest().answer(undefined);
   expect(pager().failed).toBe(true);
   await act(async () => setNetwork(true));
-  expect(asked).toHaveLength(2);
+  expect(requests).toHaveLength(2);
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
-  await waitFor(() => expect(asked).toHaveLength(3));
+  await waitFor(() => expect(requests).toHaveLength(3));
   await latest().answer(['y']);
   expect(pager()).toMatchObject({ failed: false, busy: false });
-  expect(shown).toEqual(['1: x', '2: y']);
+  expect(loaded).toEqual(['1: x', '2: y']);
 });
 
-test('starts over when pulled down or filtered otherwise, and drops what comes late', async () => {
-  const { asked, shown, latest, pager, rerender } = await openList();
+test('starts over on refresh or with another filter, and drops late responses', async () => {
+  const { requests, loaded, latest, pager, rerender } = await openList();
   await latest().answer(['x']);
   await act(async () => pager().next());
   await act(async () => pager().refresh());
   expect(pager().refreshing).toBe(true);
-  await asked[1]?.answer(['late']);
+  await requests[1]?.answer(['late']);
   expect(pager().refreshing).toBe(true);
   await rerender({ filter: 'b' });
-  await waitFor(() => expect(asked).toHaveLength(4));
-  await asked[2]?.answer(['late']);
+  await waitFor(() => expect(requests).toHaveLength(4));
+  await requests[2]?.answer(['late']);
   expect(latest()).toMatchObject({ filter: 'b', page: 1 });
   await latest().answer(['y']);
-  expect(shown).toEqual(['1: x', '1: y']);
+  expect(loaded).toEqual(['1: x', '1: y']);
   expect(pager().busy).toBe(false);
 });
 
-test('a list that may have aged loads anew as far as it shows, whatever is asked for at its end meanwhile', async () => {
-  const { asked, shown, latest, pager } = await openList({ rows: 12, size: 10 });
+test('a stale list fetches all loaded rows at once, and ignores `next` meanwhile', async () => {
+  const { requests, loaded, latest, pager } = await openList({ rows: 12, size: 10 });
   await latest().answer(['x']);
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
@@ -93,6 +93,6 @@ test('a list that may have aged loads anew as far as it shows, whatever is asked
   await act(async () => pager().next());
   await latest().answer(['y']);
   await act(async () => pager().next());
-  expect(asked.map(({ page }) => page)).toEqual([1, 1, 3]);
-  expect(shown).toEqual(['1: x', '1: y']);
+  expect(requests.map(({ page }) => page)).toEqual([1, 1, 3]);
+  expect(loaded).toEqual(['1: x', '1: y']);
 });

@@ -4,109 +4,109 @@ import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useLatestCallback } from './useLatestCallback';
-import { type Concern, useOnStale, useShowing } from './useOnStale';
+import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 
-/** A list that has failed asks again so often, as long as it shows. */
-export const RETRY = 15_000;
+/** How often a visible list retries after a failure. */
+export const RETRY_INTERVAL_MS = 15_000;
 
-/** How a list stands, and how it gets more. `PagedList` shows it. */
+/** The loading state of a list, and how to load more. `PagedList` shows it. */
 export interface Pager {
   busy: boolean;
-  /** the user has pulled the list down */
+  /** by pull-to-refresh */
   refreshing: boolean;
-  /** what was asked for last could not be had */
+  /** the last request failed */
   failed: boolean;
-  /** asks for that again */
+  /** repeats the last request */
   retry: () => void;
   refresh: () => void;
-  /** left out for lists that come as a whole */
+  /** loads the next page; left out for lists without pages */
   next?: () => void;
 }
 
 /**
  * Loads a list page by page: the first one when the screen opens, on `refresh` and whenever `filter` changes, the next
- * one on `next`. A page that could not be had is asked for again, until it comes. Answers that a newer request has overtaken
- * are dropped. With `shown`, the rows that show load anew when the user returns, and after the events that concern them.
+ * one on `next`. Failed pages are retried, and outdated responses dropped. With `loaded`, stale rows are fetched again
+ * in the background.
  */
-export function usePager<Found>(
-  ask: (page: number, size?: number) => Promise<Answer<Found>>,
+export function usePager<Data>(
+  fetchPage: (page: number, size?: number) => Promise<Answer<Data>>,
   filter = '',
-  show: (found: Found, page: number) => void = () => {},
-  shown?: { rows: number; size: number } & Concern,
+  onLoaded: (data: Data, page: number) => void = () => {},
+  loaded?: { rows: number; size: number } & StaleOptions,
 ): Required<Pager> {
-  /** `page` is the last one that came, `asked` the last one that was asked for. */
-  const at = useRef({ page: 0, asked: 1, request: 0, busy: false });
-  const isShowing = useShowing();
-  const [state, setState] = useState<'opening' | 'refreshing' | 'adding' | 'failed' | 'resting'>('opening');
+  /** `page` is the last page that was loaded, `requested` the last one that was requested. */
+  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false });
+  const isVisible = useIsVisible();
+  const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
   const load = useLatestCallback(async (page: number) => {
-    const request = ++at.current.request;
-    Object.assign(at.current, { asked: page, busy: true });
-    const answer = await ask(page);
-    if (request !== at.current.request) return;
-    at.current.busy = false;
-    setState(answer?.success ? 'resting' : 'failed');
+    const request = ++progress.current.request;
+    Object.assign(progress.current, { requested: page, busy: true });
+    const answer = await fetchPage(page);
+    if (request !== progress.current.request) return;
+    progress.current.busy = false;
+    setState(answer?.success ? 'idle' : 'failed');
     if (!answer?.success) return;
-    at.current.page = page;
-    show(answer.data, page);
+    progress.current.page = page;
+    onLoaded(answer.data, page);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
-    const pager = at.current;
-    Object.assign(pager, { page: 0, asked: 1 });
+    const pager = progress.current;
+    Object.assign(pager, { page: 0, requested: 1 });
     setState('opening');
-    const callOff = whenIdle(() => void load(1));
+    const cancel = whenIdle(() => void load(1));
     return () => {
-      callOff();
+      cancel();
       pager.request++;
     };
   }, [filter]);
 
-  /** In one piece, so that nobody loses the place. The end of the list, reached meanwhile, asks for nothing. */
-  const renew = async ({ rows, size }: { rows: number; size: number }) => {
+  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` does nothing meanwhile. */
+  const refetch = async ({ rows, size }: { rows: number; size: number }) => {
     const pages = Math.max(1, Math.ceil(rows / size));
-    const request = ++at.current.request;
-    at.current.busy = true;
-    const answer = await queryFresh(() => ask(1, pages * size));
-    if (request !== at.current.request) return;
-    at.current.busy = false;
+    const request = ++progress.current.request;
+    progress.current.busy = true;
+    const answer = await queryFresh(() => fetchPage(1, pages * size));
+    if (request !== progress.current.request) return;
+    progress.current.busy = false;
     if (!answer?.success) return;
-    at.current.page = pages;
-    show(answer.data, 1);
+    progress.current.page = pages;
+    onLoaded(answer.data, 1);
   };
 
   const failed = state === 'failed';
-  const askAgain = () => {
-    setState('adding');
-    void load(at.current.asked);
+  const retry = () => {
+    setState('loadingMore');
+    void load(progress.current.requested);
   };
-  const tryAgain = useLatestCallback(() => {
-    if (isShowing() && !at.current.busy) void inBackground(() => load(at.current.asked));
+  const retryInBackground = useLatestCallback(() => {
+    if (isVisible() && !progress.current.busy) void inBackground(() => load(progress.current.requested));
   });
   useEffect(() => {
-    const timer = failed ? setInterval(tryAgain, RETRY) : undefined;
+    const timer = failed ? setInterval(retryInBackground, RETRY_INTERVAL_MS) : undefined;
     return () => clearInterval(timer);
-  }, [failed, tryAgain]);
+  }, [failed, retryInBackground]);
   useOnStale(() => {
-    // What was asked for while the school did not answer may never come.
-    if (state !== 'resting') askAgain();
-    else if (shown) void renew(shown);
-  }, shown);
+    // A request from before the server was unreachable may never end.
+    if (state !== 'idle') retry();
+    else if (loaded) void refetch(loaded);
+  }, loaded);
 
   return {
-    busy: state !== 'resting' && !failed,
+    busy: state !== 'idle' && !failed,
     refreshing: state === 'refreshing',
     failed,
-    retry: askAgain,
+    retry,
     refresh() {
       setState('refreshing');
       void load(1);
     },
     next() {
-      if (at.current.busy || at.current.page === 0) return;
-      setState('adding');
-      void load(at.current.page + 1);
+      if (progress.current.busy || progress.current.page === 0) return;
+      setState('loadingMore');
+      void load(progress.current.page + 1);
     },
   };
 }

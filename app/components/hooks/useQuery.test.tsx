@@ -13,12 +13,12 @@ import { startAs, startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { shortenIntervals } from '../../../test/timers';
 import { useOnStale } from './useOnStale';
-import { RETRY } from './usePager';
+import { RETRY_INTERVAL_MS } from './usePager';
 import { useQuery } from './useQuery';
 
 beforeEach(startFlows);
 
-/** A screen that others can cover. */
+/** A screen that the test can cover and show again. */
 function openScreen() {
   const listeners = { focus: new Set<() => void>(), blur: new Set<() => void>() };
   let isFocused = true;
@@ -36,168 +36,174 @@ function openScreen() {
     show: (shows: boolean) =>
       act(async () => {
         isFocused = shows;
-        for (const tell of listeners[shows ? 'focus' : 'blur']) tell();
+        for (const notify of listeners[shows ? 'focus' : 'blur']) notify();
       }),
   };
 }
 
 type Fields = { id: string };
-/** A screen's question, whose answers come when the test lets them. */
-async function askFor(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
-  const asked: { id: string; isQuiet: boolean; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
-  const ask = ({ id }: Fields) =>
+/** A query whose responses are controlled by the test. */
+async function openQuery(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
+  const requests: { id: string; isBackground: boolean; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
+  const query = ({ id }: Fields) =>
     new Promise<Answer<string[]>>((resolve) => {
-      asked.push({ id, isQuiet: isInBackground(), answer: (answer) => act(async () => resolve(answer)) });
+      requests.push({ id, isBackground: isInBackground(), answer: (answer) => act(async () => resolve(answer)) });
     });
   const { wrapper, show } = openScreen();
   const { result, rerender } = await renderHook(
-    ({ fields }: { fields: Fields | undefined }) => useQuery(ask, fields, options),
+    ({ fields }: { fields: Fields | undefined }) => useQuery(query, fields, options),
     { initialProps: { fields: first }, wrapper },
   );
   const answerTo = async (request: number, answer: Answer<string[]>) => {
-    await waitFor(() => expect(asked.length).toBeGreaterThanOrEqual(request));
-    await asked[request - 1]?.answer(answer);
+    await waitFor(() => expect(requests.length).toBeGreaterThanOrEqual(request));
+    await requests[request - 1]?.answer(answer);
   };
-  return { asked, answerTo, show, shown: () => result.current, turnTo: (fields?: Fields) => rerender({ fields }) };
+  return {
+    requests,
+    answerTo,
+    show,
+    state: () => result.current,
+    setFields: (fields?: Fields) => rerender({ fields }),
+  };
 }
-const found = (...data: string[]) => ({ success: true as const, data });
+const success = (...data: string[]) => ({ success: true as const, data });
 const refused = { success: false as const, code: 50001, message: '' };
 
-async function loseLine() {
+async function reconnect() {
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
 }
 
-test('other fields start with nothing, and answers for earlier ones are dropped', async () => {
-  const { asked, answerTo, shown, turnTo } = await askFor(undefined);
-  expect(shown()).toMatchObject({ busy: false, failed: false });
-  await turnTo({ id: 'a' });
-  await answerTo(1, found('x'));
-  const { refresh } = shown();
-  await turnTo({ id: 'b' });
-  expect(shown()).toMatchObject({ busy: true, data: undefined });
-  await waitFor(() => expect(asked).toHaveLength(2));
-  // Held since the earlier fields, as handlers do that wait for something.
+test('other fields clear the data, and responses for the old ones are dropped', async () => {
+  const { requests, answerTo, state, setFields } = await openQuery(undefined);
+  expect(state()).toMatchObject({ busy: false, failed: false });
+  await setFields({ id: 'a' });
+  await answerTo(1, success('x'));
+  const { refresh } = state();
+  await setFields({ id: 'b' });
+  expect(state()).toMatchObject({ busy: true, data: undefined });
+  await waitFor(() => expect(requests).toHaveLength(2));
+  // The `refresh` from before the fields changed, as a pending handler may hold it.
   await act(async () => refresh());
-  await answerTo(3, found('y'));
-  await answerTo(2, found('late'));
-  expect(asked.map(({ id }) => id)).toEqual(['a', 'b', 'b']);
-  expect(shown()).toMatchObject({ busy: false, data: ['y'] });
+  await answerTo(3, success('y'));
+  await answerTo(2, success('late'));
+  expect(requests.map(({ id }) => id)).toEqual(['a', 'b', 'b']);
+  expect(state()).toMatchObject({ busy: false, data: ['y'] });
 });
 
 test.each([
   ['no answer', undefined],
   ['a refusal', refused],
-])('%s is not the same as nothing there, and is asked for again once the school answers again', async (_, lost) => {
-  const { answerTo, shown } = await askFor({ id: 'a' });
-  await answerTo(1, lost);
-  expect(shown()).toMatchObject({ busy: false, failed: true, data: undefined });
-  await loseLine();
-  await answerTo(2, found());
-  expect(shown()).toMatchObject({ busy: false, failed: false, data: [] });
+])('%s is a failure, not an empty list, and is retried once the server responds again', async (_, failure) => {
+  const { answerTo, state } = await openQuery({ id: 'a' });
+  await answerTo(1, failure);
+  expect(state()).toMatchObject({ busy: false, failed: true, data: undefined });
+  await reconnect();
+  await answerTo(2, success());
+  expect(state()).toMatchObject({ busy: false, failed: false, data: [] });
 });
 
-test('what may have changed is asked for in silence when the user comes back, and stands if that fails', async () => {
-  const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
-  await answerTo(1, found('x'));
+test('stale data is fetched in the background when the user returns, and the old data stays if that fails', async () => {
+  const { requests, answerTo, show, state } = await openQuery({ id: 'a' });
+  await answerTo(1, success('x'));
   await show(false);
-  await loseLine();
+  await reconnect();
   await act(() => wait(50));
-  expect(asked).toHaveLength(1);
+  expect(requests).toHaveLength(1);
   await show(true);
-  expect(asked).toHaveLength(2);
-  expect(shown()).toMatchObject({ busy: false, data: ['x'] });
+  expect(requests).toHaveLength(2);
+  expect(state()).toMatchObject({ busy: false, data: ['x'] });
   await answerTo(2, undefined);
-  expect(shown()).toMatchObject({ failed: false, data: ['x'] });
-  await act(async () => shown().refresh());
+  expect(state()).toMatchObject({ failed: false, data: ['x'] });
+  await act(async () => state().refresh());
   await answerTo(3, undefined);
-  expect(shown()).toMatchObject({ failed: true, data: ['x'] });
+  expect(state()).toMatchObject({ failed: true, data: ['x'] });
 });
 
-test('what a film or a form was made from stands, whoever comes back', async () => {
-  const { asked, answerTo, show, shown } = await askFor({ id: 'a' }, { once: true });
+test('with `once`, the first data stays when the user returns', async () => {
+  const { requests, answerTo, show, state } = await openQuery({ id: 'a' }, { once: true });
   await answerTo(1, undefined);
   await show(false);
   await show(true);
-  await answerTo(2, found('x'));
+  await answerTo(2, success('x'));
   await show(false);
   await show(true);
   let forget = () => {};
   const isBack = new Promise<void>((resolve) => {
     forget = onStale(resolve);
   });
-  await loseLine();
+  await reconnect();
   await act(() => isBack);
   forget();
-  expect(asked).toHaveLength(2);
-  expect(shown().data).toEqual(['x']);
+  expect(requests).toHaveLength(2);
+  expect(state().data).toEqual(['x']);
 });
 
-test('asks every few moments while it shows, one question at a time', async () => {
-  const { asked, answerTo, show, shown } = await askFor({ id: 'a' }, { every: 20 });
-  await waitFor(() => expect(asked).toHaveLength(1));
+test('polls while the screen is visible, one request at a time', async () => {
+  const { requests, answerTo, show, state } = await openQuery({ id: 'a' }, { every: 20 });
+  await waitFor(() => expect(requests).toHaveLength(1));
   await act(() => wait(100));
-  expect(asked).toHaveLength(1);
-  await answerTo(1, found('x'));
-  await answerTo(2, found('y'));
-  expect(shown().data).toEqual(['y']);
+  expect(requests).toHaveLength(1);
+  await answerTo(1, success('x'));
+  await answerTo(2, success('y'));
+  expect(state().data).toEqual(['y']);
   await show(false);
-  await answerTo(asked.length, found('z'));
-  const before = asked.length;
+  await answerTo(requests.length, success('z'));
+  const before = requests.length;
   await act(() => wait(100));
-  expect(asked).toHaveLength(before);
+  expect(requests).toHaveLength(before);
 });
 
-test('a screen that opens has not been returned to', async () => {
+test('opening a screen does not count as returning to it', async () => {
   const { wrapper, show } = openScreen();
-  const again = jest.fn();
-  await renderHook(() => useOnStale(again), { wrapper });
+  const handler = jest.fn();
+  await renderHook(() => useOnStale(handler), { wrapper });
   await show(true);
-  expect(again).not.toHaveBeenCalled();
+  expect(handler).not.toHaveBeenCalled();
   await show(false);
   await show(true);
-  expect(again).toHaveBeenCalledTimes(1);
+  expect(handler).toHaveBeenCalledTimes(1);
 });
 
-test('what changes while an answer is on its way is asked for after that', async () => {
-  const { asked, answerTo, shown } = await askFor({ id: 'a' }, { hears: [EventCode.taskChanged] });
-  await answerTo(1, found('first'));
-  const hear = () =>
+test('an event during a request sends another one, and the outdated response is dropped', async () => {
+  const { requests, answerTo, state } = await openQuery({ id: 'a' }, { hears: [EventCode.taskChanged] });
+  await answerTo(1, success('first'));
+  const receiveEvent = () =>
     act(async () => dispatch(ImActions.textMessageReceive({ msgCode: EventCode.taskChanged, msgBody: {} })));
-  await hear();
-  await waitFor(() => expect(asked).toHaveLength(2));
-  await hear();
-  await waitFor(() => expect(asked).toHaveLength(3));
-  await answerTo(3, found('after'));
-  await answerTo(2, found('before'));
-  expect(shown().data).toEqual(['after']);
+  await receiveEvent();
+  await waitFor(() => expect(requests).toHaveLength(2));
+  await receiveEvent();
+  await waitFor(() => expect(requests).toHaveLength(3));
+  await answerTo(3, success('after'));
+  await answerTo(2, success('before'));
+  expect(state().data).toEqual(['after']);
 });
 
-test('what the user changes while the list loads anew is in it', async () => {
+test('data is fetched once more if the user has changed something meanwhile', async () => {
   await startAs('13800000001');
-  const { answerTo, show, shown } = await askFor({ id: 'a' });
-  await answerTo(1, found('x', 'y'));
+  const { answerTo, show, state } = await openQuery({ id: 'a' });
+  await answerTo(1, success('x', 'y'));
   await show(false);
   await show(true);
   await act(() => HomeApi.groupClass({ group_id: 'math', class_name: '三班' }));
-  await answerTo(2, found('x', 'y'));
-  await answerTo(3, found('x'));
-  expect(shown().data).toEqual(['x']);
+  await answerTo(2, success('x', 'y'));
+  await answerTo(3, success('x'));
+  expect(state().data).toEqual(['x']);
 });
 
-test('a list that has failed asks again in silence, as long as it shows', async () => {
-  shortenIntervals(RETRY);
-  const { asked, answerTo, show, shown } = await askFor({ id: 'a' });
+test('a failed list is retried in the background while it is visible', async () => {
+  shortenIntervals(RETRY_INTERVAL_MS);
+  const { requests, answerTo, show, state } = await openQuery({ id: 'a' });
   await answerTo(1, undefined);
   await show(false);
   await act(() => wait(50));
-  expect(asked).toHaveLength(1);
+  expect(requests).toHaveLength(1);
   await show(true);
   for (const request of [2, 3]) await answerTo(request, undefined);
-  await answerTo(4, found('x'));
-  expect(shown()).toMatchObject({ failed: false, data: ['x'] });
-  const count = asked.length;
+  await answerTo(4, success('x'));
+  expect(state()).toMatchObject({ failed: false, data: ['x'] });
+  const count = requests.length;
   await act(() => wait(50));
-  expect(asked).toHaveLength(count);
-  expect(asked.slice(2).every(({ isQuiet }) => isQuiet)).toBe(true);
+  expect(requests).toHaveLength(count);
+  expect(requests.slice(2).every(({ isBackground }) => isBackground)).toBe(true);
 });

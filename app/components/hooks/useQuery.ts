@@ -5,90 +5,91 @@ import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
 import { whenIdle } from '#/platform/idle';
 import { useLatestCallback } from './useLatestCallback';
-import { type Concern, useOnStale, useShowing } from './useOnStale';
-import { type Pager, RETRY } from './usePager';
+import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
+import { type Pager, RETRY_INTERVAL_MS } from './usePager';
 
-type Options = Concern & {
-  /** keeps the first answer, where another would stop a film or take a form away */
+type Options = StaleOptions & {
+  /** keeps the first response, where a new one would restart a video or reset a form */
   once?: boolean;
-  /** asks again every so many milliseconds while it shows, for what people wait for and no event tells */
+  /** polls at this interval while the screen is visible, for changes that no event reports */
   every?: number;
 };
-type Stage = 'asking' | 'refreshing' | 'failed' | 'resting';
-type Held<Data> = { wanted?: string; data?: Data; stage: Stage };
+type Status = 'loading' | 'refreshing' | 'failed' | 'idle';
+type Result<Data> = { fieldsKey?: string; data?: Data; status: Status };
 
 /**
- * What a screen shows of an answer: `const { data, busy, failed, refresh } = useQuery(HomeApi.groupClassList, { group_id })`.
- * Other fields start with nothing; without fields nobody is asked yet. Where the flow puts the answer into the store,
- * `() => dispatchAsync(HomeActions.…)` takes the endpoint's place. It is asked again when the user or the line comes back, and after
- * the events that `hears` names: without a sign of it, and what stands stays when that fails. `failed` differs from
- * "nothing there".
+ * Loads what a screen shows: `const { data, busy, failed, refresh } = useQuery(HomeApi.groupClassList, { group_id })`.
+ * Other fields clear the data; without fields no request is sent. Where a flow puts the response into the store, pass
+ * `() => dispatchAsync(HomeActions.…)`. Stale data (see `useOnStale`) is fetched again in the background: `busy` stays
+ * false, and the old data stays if that fails.
  */
 export function useQuery<Fields, Data>(
-  ask: (fields: Fields) => Promise<Answer<Data>>,
+  query: (fields: Fields) => Promise<Answer<Data>>,
   fields: Fields | undefined,
-  { once = false, every, ...concern }: Options = {},
+  { once = false, every: pollMs, ...staleOptions }: Options = {},
 ): Pager & { data?: Data } {
-  const wanted = JSON.stringify(fields);
-  const latest = useRef({ request: 0, isUnderWay: false });
-  const [held, setHeld] = useState<Held<Data>>({ stage: 'asking' });
-  const opening: Held<Data> = { wanted, stage: 'asking' };
-  const current = (state: Held<Data>) => (state.wanted === wanted ? state : opening);
-  const { data, stage } = current(held);
-  const isShowing = useShowing();
+  const fieldsKey = JSON.stringify(fields);
+  const latest = useRef({ request: 0, isLoading: false });
+  const [result, setResult] = useState<Result<Data>>({ status: 'loading' });
+  const emptyResult: Result<Data> = { fieldsKey, status: 'loading' };
+  const currentResult = (state: Result<Data>) => (state.fieldsKey === fieldsKey ? state : emptyResult);
+  const { data, status } = currentResult(result);
+  const isVisible = useIsVisible();
 
-  /** Without a `shown` stage nothing tells that something is on its way. */
-  const load = useLatestCallback(async (shown?: Stage) => {
+  /** Without a `visibleStatus` it loads in the background. */
+  const load = useLatestCallback(async (visibleStatus?: Status) => {
     if (fields === undefined) return;
     const request = latest.current.request + 1;
-    latest.current = { request, isUnderWay: true };
-    if (shown)
-      setHeld((before) => {
-        // A screen that opens shows that already, and need not be drawn again.
-        const isOpening = before.stage === 'asking' && before.data === undefined;
-        return isOpening && shown === 'asking' ? before : { ...current(before), stage: shown };
+    latest.current = { request, isLoading: true };
+    if (visibleStatus)
+      setResult((previous) => {
+        // A screen that opens is in this state already, and needn't render again.
+        const isOpening = previous.status === 'loading' && previous.data === undefined;
+        return isOpening && visibleStatus === 'loading'
+          ? previous
+          : { ...currentResult(previous), status: visibleStatus };
       });
-    const asked = shown ? ask(fields) : inBackground(() => queryFresh(() => ask(fields)));
-    // The screen has no other way to say that a pull came to nothing: what it shows stays.
-    const answer = await (shown === 'refreshing' ? toastIfNoResponse(asked) : asked);
+    const pending = visibleStatus ? query(fields) : inBackground(() => queryFresh(() => query(fields)));
+    // The old data stays after a failed pull-to-refresh, so only a toast can report it.
+    const answer = await (visibleStatus === 'refreshing' ? toastIfNoResponse(pending) : pending);
     if (request !== latest.current.request) return;
-    latest.current.isUnderWay = false;
-    if (answer?.success) return setHeld({ wanted, data: answer.data, stage: 'resting' });
-    setHeld((before) => {
-      const stands = !shown && current(before).stage === 'resting';
-      return stands ? before : { ...current(before), stage: 'failed' };
+    latest.current.isLoading = false;
+    if (answer?.success) return setResult({ fieldsKey, data: answer.data, status: 'idle' });
+    setResult((previous) => {
+      const keepsData = !visibleStatus && currentResult(previous).status === 'idle';
+      return keepsData ? previous : { ...currentResult(previous), status: 'failed' };
     });
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other fields ask anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other fields load again
   useEffect(() => {
-    const callOff = whenIdle(() => void load('asking'));
+    const cancel = whenIdle(() => void load('loading'));
     return () => {
-      callOff();
-      latest.current = { request: latest.current.request + 1, isUnderWay: false };
+      cancel();
+      latest.current = { request: latest.current.request + 1, isLoading: false };
     };
-  }, [wanted]);
+  }, [fieldsKey]);
   const poll = useLatestCallback(() => {
-    // An answer that takes longer than the interval must not be overtaken for ever.
-    if (isShowing() && !latest.current.isUnderWay) void load();
+    // Else responses that take longer than the interval would always be dropped as outdated.
+    if (isVisible() && !latest.current.isLoading) void load();
   });
-  const pause = every ?? (stage === 'failed' ? RETRY : undefined);
+  const interval = pollMs ?? (status === 'failed' ? RETRY_INTERVAL_MS : undefined);
   useEffect(() => {
-    const timer = pause ? setInterval(poll, pause) : undefined;
+    const timer = interval ? setInterval(poll, interval) : undefined;
     return () => clearInterval(timer);
-  }, [pause, poll]);
+  }, [interval, poll]);
   useOnStale(() => {
-    // What was asked for while the school did not answer may never come.
-    if (stage !== 'resting') void load('asking');
+    // A request from before the server was unreachable may never end.
+    if (status !== 'idle') void load('loading');
     else if (!once) void load();
-  }, concern);
+  }, staleOptions);
 
   return {
     data,
-    busy: fields !== undefined && (stage === 'asking' || stage === 'refreshing'),
-    refreshing: stage === 'refreshing',
-    failed: stage === 'failed',
-    retry: () => void load('asking'),
+    busy: fields !== undefined && (status === 'loading' || status === 'refreshing'),
+    refreshing: status === 'refreshing',
+    failed: status === 'failed',
+    retry: () => void load('loading'),
     refresh: () => void load('refreshing'),
   };
 }

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import type { Answer } from '#/net/answer';
 import type { Pager } from './usePager';
 
-/** For a list that stands in the store already: only the user's pull loads it anew. */
-export function useRefresh(ask: () => Promise<Answer>): Partial<Pager> {
-  const [state, setState] = useState<'resting' | 'refreshing' | 'failed'>('resting');
+/** Pull-to-refresh for a list that is in the store already. */
+export function useRefresh(query: () => Promise<Answer>): Partial<Pager> {
+  const [state, setState] = useState<'idle' | 'refreshing' | 'failed'>('idle');
   const refresh = async () => {
     setState('refreshing');
-    const answer = await ask();
-    setState(answer?.success ? 'resting' : 'failed');
+    const answer = await query();
+    setState(answer?.success ? 'idle' : 'failed');
   };
   return {
     refreshing: state === 'refreshing',

@@ -5,7 +5,7 @@ import { goBack, push } from '#/session/navigation';
 import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
-/** A teacher writes what the card of a course tells, which is saved when the field is left. */
+/** Opens the text on a course's card, which is saved on blur. */
 async function open() {
   const course = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' } as Course;
   const { screen, user } = await openAppInCourse('13800000001', course);
@@ -22,7 +22,7 @@ async function open() {
   return { screen, user, field, write, sent };
 }
 
-test('a text that could not be stored is sent again before its screen closes, and not dropped unasked', async () => {
+test('a text that could not be saved is sent again when the screen closes, and never discarded without asking', async () => {
   const { screen, user, field, write, sent } = await open();
   await school.fail('group/customInfo', { drop: true, times: 2 });
   await write('周一 3、4 节');
@@ -41,7 +41,7 @@ test('a text that could not be stored is sent again before its screen closes, an
   expect(await sent()).toHaveLength(3);
 });
 
-test('who goes back to the old text while another one is on its way has the old one', async () => {
+test('restoring the old text while a new one is being saved ends with the old one', async () => {
   const { field, write, sent } = await open();
   const before = field.props.value;
   await school.delay('group/customInfo', 300);

@@ -2,62 +2,70 @@ import { useRef, useState } from 'react';
 import type { Answer } from '#/net/answer';
 import { useUnsaved } from './useUnsaved';
 
-type SavedText = {
-  /** what the field shows while the user writes nothing */
+type Options = {
+  /** the stored text, which the field shows until the user edits it */
   held: string;
   save: (text: string) => Promise<Answer>;
-  /** Tells the user what is wrong; nothing is sent then. */
+  /** Returns whether the text is valid, and shows the user what is wrong with it. Invalid text isn't sent. */
   fits?: (text: string) => boolean;
-  /** A text that doesn't fit gives way to what holds. */
+  /** Replaces invalid text with the stored one. */
   takesBack?: boolean;
 };
 
 /**
- * For a text that goes to the school when the user leaves its field or the screen:
- * `<CustomInput {...useSavedText({ … })} />`. It stands still while somebody is in the field, and follows colleagues else.
- * What wasn't changed isn't sent, and what could not be stored stays in its field, to be saved once more.
+ * Saves a text when the user leaves its field or the screen: `<CustomInput {...useSaveOnBlur({ … })} />`. Changes by
+ * others show only while the field isn't focused. Unchanged text isn't sent, and text that could not be saved stays in
+ * the field, to be saved again.
  */
-export function useSaveOnBlur({ held, save, fits = () => true, takesBack = false }: SavedText) {
-  const [own, setOwn] = useState<string>();
-  /** The text that the user began to change. Once a text has been sent, any text counts as changed until one is accepted. */
-  const [opened, setOpened] = useState<string>();
-  const sending = useRef<{ text?: string; done: Promise<boolean> }>({ done: Promise.resolve(true) });
-  const isUnsaved = own !== undefined && own !== opened;
+export function useSaveOnBlur({
+  held: savedText,
+  save,
+  fits: validate = () => true,
+  takesBack: revertsInvalid = false,
+}: Options) {
+  const [draft, setDraft] = useState<string>();
+  /**
+   * The text before the user edited it; undefined once a text has been sent, since then any text may differ from the
+   * stored one.
+   */
+  const [original, setOriginal] = useState<string>();
+  const lastSave = useRef<{ text?: string; done: Promise<boolean> }>({ done: Promise.resolve(true) });
+  const isUnsaved = draft !== undefined && draft !== original;
 
   const edit = (text: string) => {
-    if (own === undefined) setOpened(held);
-    setOwn(text);
+    if (draft === undefined) setOriginal(savedText);
+    setDraft(text);
   };
   const send = (text: string) => {
-    const { text: last, done: before } = sending.current;
-    // Leaving the field and then the screen saves the same text twice.
-    if (last === text) return before;
-    setOpened(undefined);
-    const done = before.then(async () => (await save(text))?.success === true);
-    const mine = { text, done };
-    sending.current = mine;
+    const { text: lastText, done: previous } = lastSave.current;
+    // Leaving the field and then the screen would save the same text twice.
+    if (lastText === text) return previous;
+    setOriginal(undefined);
+    const done = previous.then(async () => (await save(text))?.success === true);
+    const thisSave = { text, done };
+    lastSave.current = thisSave;
     void done.then(() => {
-      if (sending.current === mine) sending.current = { done };
+      if (lastSave.current === thisSave) lastSave.current = { done };
     });
     return done;
   };
-  /** Says whether the user has nothing to lose any more. */
-  const finish = async () => {
+  /** Saves unsaved text, and returns whether the user has nothing to lose any more. */
+  const saveDraft = async () => {
     if (isUnsaved) {
-      const isFine = fits(own);
-      if (isFine ? !(await send(own)) : !takesBack) return false;
+      const isValid = validate(draft);
+      if (isValid ? !(await send(draft)) : !revertsInvalid) return false;
     }
-    setOwn((now) => (now === own ? undefined : now));
+    setDraft((current) => (current === draft ? undefined : current));
     return true;
   };
-  const asked = useUnsaved(isUnsaved, undefined, finish);
+  const prompt = useUnsaved(isUnsaved, undefined, saveDraft);
   return {
-    value: own ?? held,
+    value: draft ?? savedText,
     onChangeText: edit,
-    onFocus: () => own === undefined && edit(held),
-    // The question whether to drop the text takes the focus, too.
+    onFocus: () => draft === undefined && edit(savedText),
+    // The dialog that asks whether to discard the text takes the focus, too.
     onBlur: () => {
-      if (!asked.current?.mayDrop) void finish();
+      if (!prompt.current?.mayDiscard) void saveDraft();
     },
   };
 }

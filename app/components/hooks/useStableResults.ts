@@ -2,21 +2,22 @@ import { useEffect, useReducer, useRef } from 'react';
 import { composingStage, onComposed } from '#/platform/composing';
 
 /**
- * For what a search has found, which follows each letter. "xue" may still become 学: while an input method composes, a
- * search that finds nothing shows again what stood there before, not what "xu" has found. And a press that ends the
- * composing meets the row that it was meant for.
+ * Keeps search results stable while an input method is composing. "xue" may still become 学: a search without results
+ * shows those from before composing began, not those of "xu". And a press that ends composing hits the row that was
+ * visible.
  */
-export function useStableResults<Found>(found: Found, search: string, isEmpty: boolean) {
-  const before = useRef({ found, search });
-  const shown = useRef(found);
-  const [, look] = useReducer((times: number) => times + 1, 0);
+export function useStableResults<Results>(results: Results, search: string, isEmpty: boolean) {
+  const beforeComposing = useRef({ results, search });
+  const lastVisible = useRef(results);
+  const [, rerender] = useReducer((times: number) => times + 1, 0);
   const stage = composingStage();
-  const isLost = stage === 'composing' && isEmpty && search !== before.current.search;
-  const standing = stage === 'pressed' ? shown.current : isLost ? before.current.found : found;
+  const keepsPrevious = stage === 'composing' && isEmpty && search !== beforeComposing.current.search;
+  const visibleResults =
+    stage === 'pressed' ? lastVisible.current : keepsPrevious ? beforeComposing.current.results : results;
   useEffect(() => {
-    shown.current = standing;
-    if (stage !== 'none') return onComposed(look);
-    before.current = { found, search };
+    lastVisible.current = visibleResults;
+    if (stage !== 'none') return onComposed(rerender);
+    beforeComposing.current = { results, search };
   });
-  return standing;
+  return visibleResults;
 }

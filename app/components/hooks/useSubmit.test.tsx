@@ -10,7 +10,7 @@ const math = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' 
 const open = () => openAppInCourse('13800000001', math);
 const changes = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
 
-test('a form keeps its user until the answer comes, and its words where none comes', async () => {
+test('the user cannot leave a form while it is being sent, and the text stays if there is no response', async () => {
   const { screen, press } = await open();
   const answer = await HomeApi.queryAnnouncementList({ group_id: 'math', page_index: 1, page_size: 1 });
   const item = (answer?.success ? answer.data.data[0] : undefined) as Announcement;
@@ -37,7 +37,7 @@ test('a form keeps its user until the answer comes, and its words where none com
   await waitUntil(() => openScreens() === 'root');
 });
 
-test('the name of a new class stays in its field until the school has it', async () => {
+test('the name of a new class stays in its field until the server has saved it', async () => {
   const { screen, press } = await open();
   push('courseClass');
   await press('新增教学班');

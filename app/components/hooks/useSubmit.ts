@@ -1,21 +1,21 @@
 import { useRef, useState } from 'react';
 import { whileSending } from '#/session/sending';
-import { useShowing } from './useOnStale';
+import { useIsVisible } from './useOnStale';
 
 /**
- * Sends one thing at a time, however often the user presses: `<Button busy={busy} onPress={() => submit(…)} />`.
- * Nor does it send from a screen that is just closing because all went well.
+ * Runs one submission at a time, however often the user presses: `<Button busy={busy} onPress={() => submit(…)} />`. A
+ * screen that is already closing submits nothing.
  */
 export function useSubmit() {
   const [busy, setBusy] = useState(false);
-  const underWay = useRef(false);
-  const isShowing = useShowing();
+  const isSubmitting = useRef(false);
+  const isVisible = useIsVisible();
   const submit = async (work: () => Promise<unknown>) => {
-    if (underWay.current || !isShowing()) return;
-    underWay.current = true;
+    if (isSubmitting.current || !isVisible()) return;
+    isSubmitting.current = true;
     setBusy(true);
     await whileSending(work).finally(() => {
-      underWay.current = false;
+      isSubmitting.current = false;
       setBusy(false);
     });
   };

@@ -1,20 +1,20 @@
 import { renderHook } from '@testing-library/react-native';
 import { useTimeout } from './useTimeout';
 
-test('of several works in a row only the last is done, and none once the screen has closed', async () => {
+test('only the last of several callbacks runs, and none after unmounting', async () => {
   jest.useFakeTimers();
   const { result, unmount } = await renderHook(useTimeout);
-  const done: string[] = [];
-  const put = (work: string) => result.current(() => done.push(work), 500);
-  put('first');
+  const calls: string[] = [];
+  const schedule = (work: string) => result.current(() => calls.push(work), 500);
+  schedule('first');
   jest.advanceTimersByTime(499);
-  put('second');
+  schedule('second');
   jest.advanceTimersByTime(499);
-  expect(done).toEqual([]);
+  expect(calls).toEqual([]);
   jest.advanceTimersByTime(1);
-  put('third');
+  schedule('third');
   await unmount();
   jest.advanceTimersByTime(500);
-  expect(done).toEqual(['second']);
+  expect(calls).toEqual(['second']);
   jest.useRealTimers();
 });

@@ -1,11 +1,13 @@
 import { useCallback, useEffect, useRef } from 'react';
 
-/** Gives a function that puts work off for some time. New work takes the place of what still waits; closing ends it. */
+/**
+ * Returns a function that runs a callback later. A new callback replaces the pending one, and unmounting cancels it.
+ */
 export function useTimeout() {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
-  return useCallback((work: () => void, time: number) => {
+  return useCallback((callback: () => void, delay: number) => {
     clearTimeout(timer.current);
-    timer.current = setTimeout(work, time);
+    timer.current = setTimeout(callback, delay);
   }, []);
 }

@@ -9,32 +9,35 @@ import { isCovered } from '../dialogs/Layer';
 import { useBlockBack } from './useBack';
 import { useLatestCallback } from './useLatestCallback';
 
-/** Many people press twice, and the second press would put the question away: so soon, it is asked again. */
-const TWICE = 500;
+/** Many people press back twice, and the second press would close the dialog: within this time it is shown again. */
+const DOUBLE_PRESS_MS = 500;
 
-/** What asks about the unsaved text of the screen that shows. */
-const asking = new Set<(leave: () => void) => unknown>();
-/** For what drops a text without leaving its screen, as another tab does: asks first where there is one. */
+/** The functions that ask about unsaved text on the visible screen. */
+const prompts = new Set<(leave: () => void) => unknown>();
+/**
+ * For actions that discard text without leaving the screen, such as switching tabs: asks first if there is unsaved
+ * text.
+ */
 export function leaveText(leave: () => void) {
-  const [ask = (go: () => void) => go()] = asking;
+  const [ask = (go: () => void) => go()] = prompts;
   void ask(leave);
 }
 
-/** Keeps the user in a form that is on its way. Where it has unsaved text, that asks. */
-export const useSending = () =>
+/** Blocks going back while a form is being sent. If there is unsaved text, `useUnsaved` takes care of that. */
+export const useBlockBackWhileSending = () =>
   useBlockBack(true, (leave) => {
-    if (!asking.size && !isCovered() && mayLeave()) leave();
+    if (!prompts.size && !isCovered() && mayLeave()) leave();
   });
 
 /**
- * Asks before the user leaves a screen whose text would be lost, by its header, the phone's back key or the browser's; a
- * browser itself asks before it closes or reloads the window. What the app closes by itself closes unasked: a form that
- * was sent, or a course that is gone. A text that nobody sends by a button has a `save`, which is tried first and says
- * whether the user may go. What it gives back says `mayDrop` from the question on, until the user chooses to stay.
+ * Asks before the user leaves a screen with unsaved text, by its header, the phone's back key or the browser's;
+ * browsers also ask before the window closes or reloads. What the app closes by itself closes without asking. Text
+ * without a submit button has a `save`, which is tried first and resolves to whether the user may leave. The returned
+ * ref says `mayDiscard` while the dialog is open, until the user chooses to stay.
  */
 export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => Promise<boolean>) {
-  const isShowing = useIsFocused();
-  const asked = useRef<{ at: number; mayDrop: boolean; takeBack: () => void }>(undefined);
+  const isFocused = useIsFocused();
+  const prompt = useRef<{ shownAt: number; mayDiscard: boolean; dismiss: () => void }>(undefined);
   const isSaving = useRef(false);
   const ask = useLatestCallback(async (leave: () => void) => {
     if (isSaving.current || !(save || mayLeave())) return;
@@ -43,32 +46,32 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
       isSaving.current = true;
       const isSaved = await withSpinner(save);
       isSaving.current = false;
-      // The app may have closed it meanwhile: the way back would now lead from the one below.
+      // If the app has closed the screen meanwhile, `leave` would close the one below it.
       if (!screen.isOnTop()) return;
       if (isSaved) return leave();
     }
     const stay = () => {
-      mine.mayDrop = false;
+      newPrompt.mayDiscard = false;
     };
-    const mine = { at: Date.now(), mayDrop: true, takeBack: askToLeave(leave, question, stay) };
-    asked.current = mine;
+    const newPrompt = { shownAt: Date.now(), mayDiscard: true, dismiss: askToLeave(leave, question, stay) };
+    prompt.current = newPrompt;
   });
   useBlockBack(isUnsaved, (leave) => {
     // Going back closes a dialog or sheet first.
-    if (isCovered() && Date.now() - (asked.current?.at ?? 0) > TWICE) return;
+    if (isCovered() && Date.now() - (prompt.current?.shownAt ?? 0) > DOUBLE_PRESS_MS) return;
     void ask(leave);
   });
   useEffect(() => {
-    if (!isUnsaved || !isShowing) return;
-    asking.add(ask);
-    return () => void asking.delete(ask);
-  }, [isUnsaved, isShowing, ask]);
+    if (!isUnsaved || !isFocused) return;
+    prompts.add(ask);
+    return () => void prompts.delete(ask);
+  }, [isUnsaved, isFocused, ask]);
   useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
   useEffect(() => {
-    if (!isShowing) return;
-    asked.current = undefined;
-    // No question stays behind, above another screen.
-    return () => asked.current?.takeBack();
-  }, [isShowing]);
-  return asked;
+    if (!isFocused) return;
+    prompt.current = undefined;
+    // Closes the dialog together with its screen.
+    return () => prompt.current?.dismiss();
+  }, [isFocused]);
+  return prompt;
 }

@@ -3,7 +3,7 @@ import { CustomSelect } from '../forms/CustomSelect';
 
 type ClassFilterBarProps = {
   courseClassList?: { class_id: string; class_name: string }[];
-  /** the empty text stands for all classes */
+  /** called with an empty string for all classes */
   onSelectClass?: (classId: string) => void;
 };
 

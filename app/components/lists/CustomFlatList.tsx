@@ -9,31 +9,33 @@ import {
   SectionList,
   type SectionListProps,
 } from 'react-native';
+import { ignoreWhenHidden } from './ignoreWhenHidden';
 import { Refresh } from './Refresh';
-import { whileShown } from './whileShown';
 
-// Lists draw their further rows once the app is at rest, which browsers report two seconds after a touch.
-// With a limit for such work, React Native no longer waits for their report.
+// Lists render further rows once the app is idle, which browsers report two seconds after a touch. With a deadline,
+// React Native doesn't wait for that.
 if (Platform.OS === 'web') InteractionManager.setDeadline(50);
 
-type Pulled = { refreshing?: boolean | null; onRefresh?: (() => void) | null };
+type RefreshProps = { refreshing?: boolean | null; onRefresh?: (() => void) | null };
 
-/** Our own control: the platform's does nothing in a browser. */
-const pull = ({ refreshing, onRefresh }: Pulled): ReactElement<never> | undefined =>
+/** React Native's own control does nothing in browsers. */
+const refreshControlFor = ({ refreshing, onRefresh }: RefreshProps): ReactElement<never> | undefined =>
   onRefresh ? ((<Refresh refreshing={refreshing ?? false} onRefresh={onRefresh} />) as ReactElement<never>) : undefined;
 
-const scroller = Platform.OS === 'web' && {
-  renderScrollComponent: (props: ScrollViewProps) => <ScrollView {...props} onScroll={whileShown(props.onScroll)} />,
+const scrollProps = Platform.OS === 'web' && {
+  renderScrollComponent: (props: ScrollViewProps) => (
+    <ScrollView {...props} onScroll={ignoreWhenHidden(props.onScroll)} />
+  ),
 };
 
 type CustomFlatListProps<Item> = FlatListProps<Item> & { ref?: Ref<FlatList<Item>> };
 
-/** A scrolling list. It keeps the keyboard's first tap for its rows. */
+/** A `FlatList` whose rows take the first tap while the keyboard is open. */
 export const CustomFlatList = <Item,>({ refreshing, onRefresh, ...rest }: CustomFlatListProps<Item>) => (
   <FlatList
     keyboardShouldPersistTaps="handled"
-    refreshControl={pull({ refreshing, onRefresh })}
-    {...scroller}
+    refreshControl={refreshControlFor({ refreshing, onRefresh })}
+    {...scrollProps}
     {...rest}
   />
 );
@@ -49,8 +51,8 @@ export const CustomSectionList = <Item, Section>({
 }: CustomSectionListProps<Item, Section>) => (
   <SectionList
     keyboardShouldPersistTaps="handled"
-    refreshControl={pull({ refreshing, onRefresh })}
-    {...scroller}
+    refreshControl={refreshControlFor({ refreshing, onRefresh })}
+    {...scrollProps}
     {...rest}
   />
 );

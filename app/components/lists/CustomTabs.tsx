@@ -14,11 +14,11 @@ type CustomTabsProps = {
   type?: { textColor: string; selectColor: string; bgColor: string };
   textStyle?: StyleProp<TextStyle>;
   showLine?: boolean;
-  /** the tab that shows, where the owner keeps it */
+  /** the selected tab, if the parent controls it */
   selected?: number;
   onSelect?: (index: number) => void;
   style?: StyleProp<ViewStyle>;
-  /** a page for each title; it is made anew each time its tab is chosen */
+  /** one page per title; it is mounted anew each time its tab is selected */
   children?: ReactNode;
 };
 
@@ -27,20 +27,20 @@ export function CustomTabs({
   type = TABS_TYPE.DEFAULT,
   textStyle,
   showLine = true,
-  selected: kept,
+  selected: controlled,
   onSelect = () => {},
   style,
   children,
 }: CustomTabsProps) {
-  const [own, setOwn] = useState(0);
-  const selected = kept ?? own;
+  const [ownSelected, setOwnSelected] = useState(0);
+  const selected = controlled ?? ownSelected;
   return (
     <View style={[styles.area, style]}>
       <ScrollSelectBar
         source={source.map((title, key) => ({ key, title }))}
         selectedIndex={selected}
         onSelect={({ key }) => {
-          setOwn(key);
+          setOwnSelected(key);
           onSelect(key);
         }}
         isScroll={false}

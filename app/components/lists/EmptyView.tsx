@@ -9,10 +9,10 @@ type EmptyViewProps = {
   title?: string;
   subTitle?: string;
   picture?: ReactNode;
-  /** of the texts, for dark pages */
+  /** text colour, for dark pages */
   color?: string;
   style?: StyleProp<ViewStyle>;
-  /** what the user can do about it */
+  /** such as a button to retry */
   children?: ReactNode;
 };
 
@@ -40,7 +40,7 @@ type EmptyListViewProps = Pick<EmptyViewProps, 'title' | 'color' | 'style'> & {
   rows?: unknown[];
 };
 
-/** Stands in place of rows. The first paragraph of its text is the title, the rest tells more. */
+/** Shown in place of an empty list. The first paragraph of `title` is the heading. */
 export function EmptyListView({ title = '暂无数据', refreshing = false, rows = [], color, style }: EmptyListViewProps) {
   const [heading, ...rest] = title.split('\n\n');
   if (refreshing || rows.length > 0) return null;
@@ -48,9 +48,9 @@ export function EmptyListView({ title = '暂无数据', refreshing = false, rows
 }
 
 const styles = StyleSheet.create({
-  // Fills its surroundings, and keeps a height that it is given where there is no more room.
+  // Fills the available space, but respects a given height, which `flex: 1` would override.
   page: { ...baseStyles.column_hc_vc, flexGrow: 1, flexShrink: 1, gap: 8, paddingVertical: 12, paddingHorizontal: 24 },
-  // Makes room for the text in low boxes.
+  // Shrinks before the text does in low boxes.
   box: { flexShrink: 1, width: 160, height: 112, marginBottom: 4 },
   text: { textAlign: 'center' },
 });

@@ -8,16 +8,23 @@ import { EmptyView } from './EmptyView';
 type FailedViewProps = {
   title?: string;
   subTitle?: string;
-  /** what else than loading again there is to do */
+  /** label of the button, if that does something else than reload */
   way?: string;
   onRetry: () => void;
-  /** of the texts, for dark pages */
+  /** text colour, for dark pages */
   color?: string;
   style?: StyleProp<ViewStyle>;
 };
 
-/** Stands in place of what could not be loaded. */
-export const FailedView = ({ title = '加载失败', subTitle, way, onRetry, color, style }: FailedViewProps) => (
+/** Shown in place of content that could not be loaded. */
+export const FailedView = ({
+  title = '加载失败',
+  subTitle,
+  way: buttonText,
+  onRetry,
+  color,
+  style,
+}: FailedViewProps) => (
   <EmptyView
     title={title}
     subTitle={subTitle}
@@ -26,8 +33,8 @@ export const FailedView = ({ title = '加载失败', subTitle, way, onRetry, col
     style={style}
   >
     <Button
-      text={way ?? '重新加载'}
-      iconName={way ? undefined : 'refresh'}
+      text={buttonText ?? '重新加载'}
+      iconName={buttonText ? undefined : 'refresh'}
       ghost
       size={BUTTON_SIZE.TALL}
       style={styles.button}
@@ -38,7 +45,7 @@ export const FailedView = ({ title = '加载失败', subTitle, way, onRetry, col
 
 type FailedLineProps = { text?: string; onRetry: () => void };
 
-/** Tells that a part is missing beside what did load. */
+/** Reports a part that could not be loaded beside content that was. */
 export const FailedLine = ({ text = '加载失败', onRetry }: FailedLineProps) => (
   <View style={styles.line}>
     <AppIcon.info size={sizes.BigIcon} color={colors.ORANGE} />

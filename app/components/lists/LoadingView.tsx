@@ -5,13 +5,13 @@ import { Desc } from '../basics/Text';
 
 type LoadingViewProps = {
   showLoading?: boolean;
-  /** says what takes a while */
+  /** shown below the spinner */
   text?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 };
 
-/** Stands in place of a page's content while its data is on the way. */
+/** Shown in place of a page's content while that loads. */
 export function LoadingView({ showLoading = true, text, style, children }: LoadingViewProps) {
   if (!showLoading) return children;
   return (

@@ -16,54 +16,54 @@ import { FailedLine, FailedView } from './FailedView';
 import { LoadingView } from './LoadingView';
 import { Rows } from './Row';
 
-const RESTING: Partial<Pager> = {};
+const IDLE: Partial<Pager> = {};
 
 type PagedListProps<Item> = FlatListProps<Item> & {
   ref?: Ref<FlatList<Item>>;
-  /** from `usePager`; a list without one stays as it is */
+  /** from `usePager`; left out for lists that load nothing */
   pager?: Partial<Pager>;
-  /** stands in place of rows */
+  /** shown when there are no rows */
   placeholder?: string;
-  /** of what stands in place of rows, for dark pages */
+  /** text colour of an empty or failed list, for dark pages */
   color?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
-  /** how the user has narrowed or sorted it: once that changes its first rows show at once, the others right after */
+  /** the current filter and sorting: when it changes, the first rows render at once and the others right after */
   narrowedBy?: string;
 };
 
 const FIRST_ROWS = 12;
 
-/** A list that is pulled down to load anew, and loads more when the user comes to its end. */
+/** A list with pull-to-refresh, which loads more when the user reaches its end. */
 export function PagedList<Item>({
   ref,
-  pager = RESTING,
+  pager = IDLE,
   placeholder,
   color,
   inCard = false,
-  narrowedBy = '',
-  data: found,
+  narrowedBy: filterKey = '',
+  data: allRows,
   renderItem,
   contentContainerStyle,
   ...rest
 }: PagedListProps<Item>) {
   const { busy = false, refreshing, failed, refresh, next, retry } = pager;
-  const { data, search } = useStableResults({ data: found, search: narrowedBy }, narrowedBy, !found?.length);
+  const { data, search } = useStableResults({ data: allRows, search: filterKey }, filterKey, !allRows?.length);
   const count = data?.length ?? 0;
-  const isFilled = useDeferredValue(search) === search;
+  const rendersAll = useDeferredValue(search) === search;
   const list = useRef<FlatList<Item>>(null);
   useImperativeHandle(ref, () => list.current as FlatList<Item>, []);
-  // What was found begins at the top.
+  // New results show from the top.
   useEffect(() => {
-    if (!isFilled) list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [isFilled]);
-  const lost = failed && retry;
-  const isApart = !inCard && !contentContainerStyle;
+    if (!rendersAll) list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [rendersAll]);
+  const onRetry = failed && retry;
+  const hasGaps = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
 
-  const draw = (cell: ListRenderItemInfo<Item>) => {
+  const renderRow = (cell: ListRenderItemInfo<Item>) => {
     const row = renderItem?.(cell) ?? null;
-    if (isApart) return <View style={(cell.index > 0 || hasHeader) && styles.apart}>{row}</View>;
+    if (hasGaps) return <View style={(cell.index > 0 || hasHeader) && styles.apart}>{row}</View>;
     if (!inCard) return row;
     return (
       <Rows first={cell.index === 0} last={cell.index === count - 1}>
@@ -74,33 +74,33 @@ export function PagedList<Item>({
   return (
     <CustomFlatList
       ref={list}
-      data={isFilled ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
+      data={rendersAll ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
       refreshing={refreshing}
       onRefresh={refresh}
       onEndReached={next}
-      // Near enough that a small scroll back and forth asks again for a page that could not be had.
+      // So small that scrolling back and forth a little requests a failed page again.
       onEndReachedThreshold={0.3}
-      renderItem={draw}
+      renderItem={renderRow}
       ListEmptyComponent={
         busy ? (
           <LoadingView />
-        ) : lost ? (
-          <FailedView color={color} onRetry={lost} />
+        ) : onRetry ? (
+          <FailedView color={color} onRetry={onRetry} />
         ) : (
           <EmptyListView color={color} title={placeholder} />
         )
       }
-      // Always as high: a list that grows at its end takes that for having been reached again.
+      // Its height is constant: a list that grows at its end fires `onEndReached` again.
       ListFooterComponent={
         count > 0 ? (
-          <View style={[styles.footer, (inCard || isApart) && styles.below]}>
+          <View style={[styles.footer, (inCard || hasGaps) && styles.below]}>
             {busy && !refreshing && <ActivityIndicator color={colors.BLUE} />}
-            {lost && <FailedLine onRetry={lost} />}
+            {onRetry && <FailedLine onRetry={onRetry} />}
           </View>
         ) : null
       }
       contentContainerStyle={contentContainerStyle ?? styles.rows}
-      // Keeps three screens of rows on either side: more only slow down long lists.
+      // Renders three screens of rows on either side: more only slow down long lists.
       windowSize={7}
       {...rest}
     />
@@ -109,7 +109,7 @@ export function PagedList<Item>({
 
 const styles = StyleSheet.create({
   rows: { flexGrow: 1, padding: sizes.WarpRowDistance },
-  // Part of the row: a list whose window ends in a gap between two rows draws all of them.
+  // The gap is part of the row: a list whose render window ends in a gap between two rows renders all of them.
   apart: { paddingTop: sizes.ListWarpInColumnDistance },
   footer: { ...baseStyles.column_vc, height: 44 },
   below: { marginTop: sizes.ListWarpInColumnDistance },

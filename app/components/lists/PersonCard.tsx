@@ -9,7 +9,7 @@ import { Row, Rows } from './Row';
 type DarkCardProps = {
   /** in the corner, such as "No.1" */
   place?: string;
-  /** framed: the user's own, or what was chosen */
+  /** highlighted: selected, or the user's own */
   chosen?: boolean;
   children: ReactNode;
 };
@@ -24,20 +24,20 @@ export const DarkCard = ({ place, chosen = false, children }: DarkCardProps) => 
 
 type PersonCardProps = Omit<DarkCardProps, 'children'> & {
   avatar?: string;
-  /** takes the place of the avatar */
+  /** replaces the avatar */
   picture?: ReactNode;
   name: string;
   /** class and number, a line each */
   text?: string;
   /** stands beside the name */
   mark?: ReactNode;
-  /** null for somebody who can be rated but has not been */
+  /** null if not rated yet; left out for people who can't be rated */
   stars?: number | null;
   pickStar?: (stars: number) => unknown;
   onPress?: () => void;
 };
 
-/** Somebody in a list on a dark page. */
+/** A person in a list on a dark page. */
 export const PersonCard = ({
   avatar,
   picture = <Avatar avatar={avatar} style={styles.avatar} />,

@@ -3,15 +3,15 @@ import type { Pager } from '../hooks/usePager';
 import { FailedView } from './FailedView';
 import { LoadingView } from './LoadingView';
 
-type AnswerViewProps = Pick<Pager, 'busy' | 'failed' | 'retry'> & {
-  /** of the texts, for dark pages */
+type QueryViewProps = Pick<Pager, 'busy' | 'failed' | 'retry'> & {
+  /** text colour, for dark pages */
   color?: string;
-  /** what shows once the answer is there; left out where the page itself knows what to do with it */
+  /** shown once the data has loaded; left out where the page renders that itself */
   children?: ReactNode;
 };
 
-/** Says in place of an answer that it is on its way, or could not be had: `{data ? … : <QueryView {...answer} />}`. */
-export const QueryView = ({ busy, failed, retry, color, children }: AnswerViewProps) =>
+/** Shows that a query is loading or has failed: `{data ? … : <QueryView {...answer} />}`. */
+export const QueryView = ({ busy, failed, retry, color, children }: QueryViewProps) =>
   failed ? (
     <FailedView color={color} onRetry={retry} />
   ) : (

@@ -4,30 +4,30 @@ import { colors } from '#/assets/theme';
 
 type RefreshProps = { refreshing: boolean; onRefresh?: () => void; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
-const ENOUGH = 50;
+const TRIGGER_DISTANCE = 50;
 
-/** Pull-to-refresh for browsers, which have none of their own. A scrolling view wraps itself in this element. */
+/** Pull-to-refresh for browsers, which have none of their own. A scroll view passes itself as `children`. */
 export function Refresh({ refreshing, onRefresh, style, children }: RefreshProps) {
   const box = useRef<View>(null);
-  const start = useRef<number | null>(null);
+  const startY = useRef<number | null>(null);
   const [pull, setPull] = useState(0);
   const touchY = (event: GestureResponderEvent) => event.nativeEvent.touches[0]?.pageY ?? 0;
   const end = () => {
-    if (pull >= ENOUGH && !refreshing) onRefresh?.();
+    if (pull >= TRIGGER_DISTANCE && !refreshing) onRefresh?.();
     setPull(0);
-    start.current = null;
+    startY.current = null;
   };
-  const height = refreshing ? ENOUGH : pull;
+  const height = refreshing ? TRIGGER_DISTANCE : pull;
   return (
     <View
       ref={box}
       style={[style, { overscrollBehaviorY: 'contain' } as ViewStyle]}
       onTouchStart={(event) => {
         const scroller = (box.current as unknown as HTMLElement).lastElementChild;
-        start.current = scroller && scroller.scrollTop <= 0 ? touchY(event) : null;
+        startY.current = scroller && scroller.scrollTop <= 0 ? touchY(event) : null;
       }}
       onTouchMove={(event) => {
-        if (start.current !== null) setPull(Math.min(80, Math.max(0, (touchY(event) - start.current) / 2)));
+        if (startY.current !== null) setPull(Math.min(80, Math.max(0, (touchY(event) - startY.current) / 2)));
       }}
       onTouchEnd={end}
       onTouchCancel={end}

@@ -7,14 +7,14 @@ import { CheckCircle } from '../forms/CheckCircle';
 import { AppIcon } from '../pictures/AppIcon';
 
 type RowsProps = {
-  /** long lists draw the card in pieces */
+  /** for long lists, which render the card in pieces */
   first?: boolean;
   last?: boolean;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** The white card that like rows share. */
+/** The white card around a group of rows. */
 export const Rows = ({ first = true, last = true, style, children }: RowsProps) => (
   <View style={[styles.card, first && styles.top, last && styles.bottom, style]}>
     {/* Every row has a line below it; the card cuts the last one off. */}
@@ -29,19 +29,19 @@ type RowProps = {
   /** for names of people and courses */
   isBold?: boolean;
   titleStyle?: StyleProp<TextStyle>;
-  /** that the title may take; 0 shows it whole */
+  /** maximum lines of the title; 0 for no limit */
   lines?: number;
   /** stands right after the title */
   mark?: ReactNode;
-  /** further lines */
+  /** shown below the title */
   text?: string;
   textStyle?: StyleProp<TextStyle>;
-  /** that the text may take */
+  /** maximum lines of the text */
   textLines?: number;
   state?: ReactNode;
   /** makes the row a check box */
   checked?: boolean;
-  /** takes the place of the arrow, which shows that the row can be pressed, or of the mark */
+  /** replaces the arrow that marks a pressable row, or the check mark */
   control?: ReactNode;
   onPress?: () => void;
   onLongPress?: () => void;
@@ -85,7 +85,7 @@ export function Row({
   const Heading = isBold ? MainTitle : Title;
   return (
     <View style={[styles.row, style, pressed && styles.pressed]}>
-      {/* Lies below the rest, since no button may stand inside another. */}
+      {/* Behind the content instead of around it, since buttons can't be nested. */}
       {(onPress || onLongPress) && (
         <CustomPressable
           style={StyleSheet.absoluteFill}

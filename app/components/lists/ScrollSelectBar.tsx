@@ -7,7 +7,7 @@ import { Title } from '../basics/Text';
 type BarItem = { key: number; title: string };
 type ScrollSelectBarProps<Item extends BarItem> = {
   source?: Item[];
-  /** the place of the highlighted item; the owner moves it */
+  /** the selected item (controlled) */
   selectedIndex?: number;
   onSelect?: (item: Item) => void;
   isScroll?: boolean;
@@ -22,7 +22,7 @@ type ScrollSelectBarProps<Item extends BarItem> = {
   selectLineStyle?: StyleProp<ViewStyle>;
 };
 
-/** Titles of which one is highlighted: filters, and switches between the pages of a screen. */
+/** A bar of titles with one selected: for filters and tabs. */
 export function ScrollSelectBar<Item extends BarItem>({
   source = [],
   selectedIndex = 0,
@@ -46,7 +46,7 @@ export function ScrollSelectBar<Item extends BarItem>({
         key={item.key}
         role="tab"
         aria-selected={selected}
-        // The gaps belong to the titles beside them.
+        // Touches in a gap count for the title beside it.
         hitSlop={inRow ? { left: spaceDistance / 2, right: spaceDistance / 2 } : undefined}
         style={[
           styles.cell,
@@ -93,7 +93,7 @@ export const BAR_TYPE = {
     selectStyle: { color: colors.BLUE },
     selectLineStyle: { width: 30, backgroundColor: colors.BLUE },
   },
-  /** heads a page */
+  /** for the top of a page */
   BOLD: {
     showLine: true,
     textStyle: { ...underlined, marginBottom: 4 },

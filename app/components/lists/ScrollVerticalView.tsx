@@ -47,8 +47,8 @@ export function ScrollVerticalView({
         <Title title="xx" style={styles.letters} />
       </View>
       <Animated.View style={[styles.lines, { opacity }]}>
-        {[position, position + 1].map((place) => (
-          <Title key={place} title={`· ${messages[place] ?? ''}`} numberOfLines={1} style={styles.line} />
+        {[position, position + 1].map((index) => (
+          <Title key={index} title={`· ${messages[index] ?? ''}`} numberOfLines={1} style={styles.line} />
         ))}
       </Animated.View>
     </View>

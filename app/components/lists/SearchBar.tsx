@@ -7,7 +7,7 @@ import { AppIcon } from '../pictures/AppIcon';
 
 type SearchBarProps = {
   placeholder?: string;
-  /** the text to start with */
+  /** initial text */
   defaultValue?: string;
   onChange?: (text: string) => void;
   onSubmit?: (text: string) => void;
@@ -16,8 +16,7 @@ type SearchBarProps = {
 };
 
 /**
- * Reports every edit at once, so that a list can follow what is typed. Blanks around it, as keyboards add behind a word, are
- * nothing to look for.
+ * Reports every edit at once, so that a list can follow. The text is trimmed, since keyboards add a space after a word.
  */
 export function SearchBar({
   placeholder = '',
@@ -42,7 +41,7 @@ export function SearchBar({
       ref={field}
       value={text}
       onChangeText={change}
-      hearsLetters
+      reportsWhileComposing
       onSubmitEditing={() => onSubmit(text)}
       placeholder={placeholder}
       aria-label={placeholder || '搜索'}

@@ -4,7 +4,7 @@ import { Refresh } from './Refresh';
 
 type VirtualizedViewProps = { onRefresh?: () => void; style?: StyleProp<ViewStyle>; children?: ReactNode };
 
-/** Content that is no list but can be pulled down to load anew. It shows its own progress. */
+/** Pull-to-refresh for content that isn't a list. The content itself shows that it is loading. */
 export const VirtualizedView = ({ onRefresh = () => {}, style, children }: VirtualizedViewProps) => (
   <ScrollView
     keyboardShouldPersistTaps="handled"

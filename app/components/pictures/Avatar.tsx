@@ -3,22 +3,24 @@ import { colors, sizes } from '#/assets/theme';
 import { getApiPrefix } from '#/net/prefix';
 import { CustomImage } from './CustomImage';
 
-const STORED = 'cloud/file_access';
+const FILE_SERVICE_PATH = 'cloud/file_access';
 
-/** The address of a user's picture, which is stored as a path of the school's file service or as a whole address. */
+/** The URL of a user's avatar, which is stored as a path on the file server or as a whole URL. */
 export function getAvatarSource(path?: string) {
   if (!path) return undefined;
-  if (!path.includes(STORED)) return { uri: path };
-  const inside = path.replace(/^\//, '');
-  return inside.startsWith(STORED) ? { uri: `${getApiPrefix('baseApi_out')}${inside}` } : undefined;
+  if (!path.includes(FILE_SERVICE_PATH)) return { uri: path };
+  const relativePath = path.replace(/^\//, '');
+  return relativePath.startsWith(FILE_SERVICE_PATH)
+    ? { uri: `${getApiPrefix('baseApi_out')}${relativePath}` }
+    : undefined;
 }
 
-/** The picture of somebody who is known by the id that courses use. */
+/** The URL of a user's avatar, by the user id that courses have. */
 export const getCourseAvatarUrl = (userId: string) => `${getApiPrefix('baseApi_out')}cloud/file/avatar/${userId}`;
 
 type AvatarProps = {
   avatar?: string;
-  /** "reload" asks the server each time, since a new picture takes the address of the old one */
+  /** "reload" skips the cache, since a new picture has the URL of the old one */
   cache?: 'reload' | 'default';
   style?: StyleProp<ImageStyle>;
 };

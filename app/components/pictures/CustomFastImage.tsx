@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { CustomImage } from './CustomImage';
 
-/** `uri` is short for a `source` at this address. */
+/** `uri` is short for `source={{ uri }}`. */
 type CustomFastImageProps = ComponentProps<typeof CustomImage> & { uri?: string };
 
 export const CustomFastImage = ({ uri, source = { uri }, ...rest }: CustomFastImageProps) => (

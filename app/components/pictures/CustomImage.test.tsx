@@ -9,9 +9,9 @@ const fail = () => fireEvent(picture(), 'error', {});
 
 test.each([
   { what: 'after a while', source: cover },
-  { what: 'when the line is back', source: cover, isBack: true },
-  { what: 'after a while, if it is the one that stands for none', source: {} },
-])('a picture that could not be had is asked for again $what', async ({ source, isBack }) => {
+  { what: 'when the connection returns', source: cover, isBack: true },
+  { what: 'after a while, if it is the default picture', source: {} },
+])('a picture that failed to load is retried $what', async ({ source, isBack }) => {
   fixRandom();
   const [first] = BACKOFF_MS;
   const waiting = holdTimeouts(first);
@@ -24,7 +24,7 @@ test.each([
   expect(picture().props.source).toEqual(source === cover ? cover : 7);
 });
 
-test('a picture that nobody has is not asked for without end', async () => {
+test('a missing picture is not retried forever', async () => {
   fixRandom();
   await render(<CustomImage testID="cover" source={cover} defaultSource={7} />);
   for (const time of BACKOFF_MS.slice(0, 3)) {

@@ -5,64 +5,67 @@ import { backoffDelay } from '#/platform/wait';
 import { useLatestCallback } from '../hooks/useLatestCallback';
 import { useOnStale } from '../hooks/useOnStale';
 
-/** A picture of the app's own, as `require` gives it, or one at an address. */
+/** A bundled picture, as `require` returns it, or one at a URL. */
 export type Picture = number | { uri?: string };
 
 type CustomImageProps = Omit<ImageProps, 'source' | 'placeholder' | 'style'> & {
   source?: Picture;
-  /** shown while the picture is on its way, and when there is none */
+  /** shown while the picture loads, and if there is none */
   defaultSource?: Picture;
   resizeMode?: ImageContentFit;
   style?: StyleProp<ImageStyle>;
 };
 
 export function CustomImage({ source, defaultSource, resizeMode = 'contain', onError, ...rest }: CustomImageProps) {
-  /** What could not be had. In browsers the app's own pictures, which have no address here, can get lost, too. */
-  const [lost, setLost] = useState<{ address?: string }>();
-  const [tries, setTries] = useState(0);
+  /** The URL that failed to load. In browsers, bundled pictures can fail, too; they have no URL here. */
+  const [failed, setFailed] = useState<{ address?: string }>();
+  const [attempts, setAttempts] = useState(0);
   const address = typeof source === 'object' ? source.uri : undefined;
-  const isLost = lost !== undefined && lost.address === address;
-  const missing = typeof source !== 'number' && (!address || isLost);
-  const tryAgain = () => {
-    setLost(undefined);
-    setTries(tries + 1);
+  const hasFailed = failed !== undefined && failed.address === address;
+  const showsDefault = typeof source !== 'number' && (!address || hasFailed);
+  const retry = () => {
+    setFailed(undefined);
+    setAttempts(attempts + 1);
   };
   return (
     <>
       <Image
-        // A picture that has failed is asked for again only by a new one.
-        key={tries}
-        source={missing ? defaultSource : source}
-        // Nobody is told when a placeholder fails.
-        placeholder={missing ? undefined : defaultSource}
-        // Without it, the picture before would stay until this one is there.
+        // An `Image` never retries by itself: a new key mounts a new one.
+        key={attempts}
+        source={showsDefault ? defaultSource : source}
+        // Placeholders report no errors: without a picture, the default one is the source instead.
+        placeholder={showsDefault ? undefined : defaultSource}
+        // Else the previous picture would stay until this one has loaded.
         recyclingKey={address}
         contentFit={resizeMode}
         placeholderContentFit={resizeMode}
-        // Most only repeat what is written beside them.
+        // Most pictures are decorative.
         accessibilityLabel=""
         onError={(event) => {
-          setLost({ address });
+          setFailed({ address });
           onError?.(event);
         }}
         {...rest}
       />
-      {isLost && <Again tries={tries} run={tryAgain} />}
+      {hasFailed && <AutoRetry attempts={attempts} onRetry={retry} />}
     </>
   );
 }
 
-/** One that is lost looks like one that doesn't exist: after so many tries it waits until the user or the line is back. */
-const MOST_TRIES = 3;
+/**
+ * A failed picture can't be told from a missing one: after this many retries it waits until the user or the connection
+ * returns.
+ */
+const MAX_RETRIES = 3;
 
-/** Only for pictures that could not be had: most never need to listen. */
-function Again({ tries, run }: { tries: number; run: () => void }) {
-  const again = useLatestCallback(run);
-  useOnStale(again);
+/** Mounted only for failed pictures: the others need no listeners. */
+function AutoRetry({ attempts, onRetry }: { attempts: number; onRetry: () => void }) {
+  const retry = useLatestCallback(onRetry);
+  useOnStale(retry);
   useEffect(() => {
-    if (tries >= MOST_TRIES) return;
-    const timer = setTimeout(again, backoffDelay(tries + 1));
+    if (attempts >= MAX_RETRIES) return;
+    const timer = setTimeout(retry, backoffDelay(attempts + 1));
     return () => clearTimeout(timer);
-  }, [tries, again]);
+  }, [attempts, retry]);
   return null;
 }

@@ -14,27 +14,30 @@ type CustomPreviewImageProps = {
   style?: StyleProp<ViewStyle>;
   canRotate?: boolean;
   canZoom?: boolean;
-  /** told when fingers begin to move the picture, and when the last one has left it */
+  /** called with true when a gesture starts, and with false when it ends */
   onHandleTouch?: (active: boolean) => void;
   onRotateChange?: (angle: number) => void;
-  /** The picture can't be loaded. */
+  /** The picture could not be loaded. */
   onError?: () => void;
   /** drawn on the picture, moving with it */
   children?: ReactNode;
   ref?: Ref<CustomPreviewImageRef>;
 };
 export type CustomPreviewImageRef = {
-  /** Brings the picture back to its place; unless it keeps its angle, after a quarter turn. */
+  /** Resets position and zoom. With `keepAngle` false, it also rotates the picture by a quarter turn. */
   rotate(keepAngle?: boolean): void;
 };
 
 type Finger = Point & { id: string };
-/** Points of the page: the fingers as they were last, the box's corner, and the middle between two fingers at first. */
-type Gesture = { fingers: Finger[]; corner: Point; about?: Point };
-const fingersOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
+/**
+ * In page coordinates: the last position of the fingers, the box's corner, and the point between two fingers when they
+ * came down.
+ */
+type Gesture = { fingers: Finger[]; corner: Point; center?: Point };
+const touchesOf = ({ nativeEvent }: GestureResponderEvent): Finger[] =>
   nativeEvent.touches.slice(0, 2).map(({ identifier, pageX, pageY }) => ({ id: identifier, x: pageX, y: pageY }));
 
-/** One picture on a black ground, to be moved, pinched and turned. */
+/** A picture on black that can be dragged, zoomed and rotated. */
 export function CustomPreviewImage({
   source_url,
   width = 300,
@@ -52,43 +55,43 @@ export function CustomPreviewImage({
   const gesture = useRef<Gesture>({ fingers: [], corner: { x: 0, y: 0 } });
   const [picture, setPicture] = useState<Size>({ width, height });
   const [angle, setAngle] = useState(0);
-  const [moved, setMoved] = useState<Placement>();
+  const [placement, setPlacement] = useState<Placement>();
   const fitted = fit(picture, { width, height }, angle);
-  const { left, top, scale, ...size } = moved ?? fitted;
+  const { left, top, scale, ...size } = placement ?? fitted;
 
   const rotate = (keepAngle = true) => {
-    setMoved(undefined);
+    setPlacement(undefined);
     if (!keepAngle) setAngle(quarterTurn(angle));
     onRotateChange?.(angle);
   };
   useImperativeHandle(ref, () => ({ rotate }));
 
-  const grant = (event: GestureResponderEvent) => {
+  const startGesture = (event: GestureResponderEvent) => {
     onHandleTouch?.(true);
-    gesture.current = { ...gesture.current, fingers: fingersOf(event), about: undefined };
+    gesture.current = { ...gesture.current, fingers: touchesOf(event), center: undefined };
     box.current?.measure((_x, _y, _width, _height, x, y) => {
       gesture.current.corner = { x, y };
     });
   };
   const move = (event: GestureResponderEvent) => {
-    const { fingers, corner, about } = gesture.current;
-    const [one, two] = fingersOf(event);
-    const [oneBefore, twoBefore] = fingers;
+    const { fingers, corner, center } = gesture.current;
+    const [one, two] = touchesOf(event);
+    const [previousOne, previousTwo] = fingers;
     if (!one) return;
     gesture.current.fingers = two ? [one, two] : [one];
-    const goesOn = one.id === oneBefore?.id && two?.id === twoBefore?.id;
-    if (goesOn && two && twoBefore && about) {
-      const point = { x: about.x - corner.x, y: about.y - corner.y };
-      const by = distance(one, two) / distance(oneBefore, twoBefore);
-      setMoved((place = fitted) => zoom(place, point, by));
-    } else if (goesOn && !two) {
-      setMoved((place = fitted) => drag(place, oneBefore, one));
+    const isSameGesture = one.id === previousOne?.id && two?.id === previousTwo?.id;
+    if (isSameGesture && two && previousTwo && center) {
+      const point = { x: center.x - corner.x, y: center.y - corner.y };
+      const factor = distance(one, two) / distance(previousOne, previousTwo);
+      setPlacement((current = fitted) => zoom(current, point, factor));
+    } else if (isSameGesture && !two) {
+      setPlacement((current = fitted) => drag(current, previousOne, one));
     } else {
-      gesture.current.about = two && { x: (one.x + two.x) / 2, y: (one.y + two.y) / 2 };
+      gesture.current.center = two && { x: (one.x + two.x) / 2, y: (one.y + two.y) / 2 };
     }
   };
-  const lift = () => setMoved((place) => (place && place.scale < 1 ? undefined : place));
-  const release = () => {
+  const endTouch = () => setPlacement((current) => (current && current.scale < 1 ? undefined : current));
+  const endGesture = () => {
     onHandleTouch?.(false);
     gesture.current.fingers = [];
   };
@@ -99,11 +102,11 @@ export function CustomPreviewImage({
       <View
         style={[styles.layer, { left, top, ...size, transform }]}
         onMoveShouldSetResponderCapture={() => true}
-        onResponderGrant={grant}
+        onResponderGrant={startGesture}
         onResponderMove={move}
-        onResponderEnd={lift}
-        onResponderRelease={release}
-        onResponderTerminate={release}
+        onResponderEnd={endTouch}
+        onResponderRelease={endGesture}
+        onResponderTerminate={endGesture}
       >
         <CustomFastImage
           uri={source_url}
@@ -126,7 +129,7 @@ export function CustomPreviewImage({
 
 const styles = StyleSheet.create({
   ground: { backgroundColor: colors.BLACK, overflow: 'hidden' },
-  // A browser would scroll or enlarge the whole page instead.
+  // Else browsers would scroll or zoom the whole page.
   layer: { position: 'absolute', touchAction: 'none', userSelect: 'none' } as ViewStyle,
   rotate: {
     ...baseStyles.column_hc_vc,

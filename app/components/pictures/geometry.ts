@@ -7,32 +7,33 @@ const MAX_SCALE = 2;
 
 /** Places a picture so that, turned by `angle`, it fills its box along one side and lies in the middle of the other. */
 export function fit(picture: Size, box: Size, angle: number): Placement {
-  const [across, down] = angle % 180 === 0 ? [picture.width, picture.height] : [picture.height, picture.width];
-  const ratio = Math.min(box.width / across, box.height / down);
+  const [pictureWidth, pictureHeight] =
+    angle % 180 === 0 ? [picture.width, picture.height] : [picture.height, picture.width];
+  const ratio = Math.min(box.width / pictureWidth, box.height / pictureHeight);
   const width = picture.width * ratio;
   const height = picture.height * ratio;
   return { width, height, left: (box.width - width) / 2, top: (box.height - height) / 2, scale: 1 };
 }
 
-/** A quarter turn against the clock. */
+/** Rotates counterclockwise by a quarter turn. */
 export const quarterTurn = (angle: number) => (angle + 270) % 360;
 
-export const drag = <P extends Placement>(place: P, from: Point, to: Point): P => ({
-  ...place,
-  left: place.left + to.x - from.x,
-  top: place.top + to.y - from.y,
+export const drag = <P extends Placement>(placement: P, from: Point, to: Point): P => ({
+  ...placement,
+  left: placement.left + to.x - from.x,
+  top: placement.top + to.y - from.y,
 });
 
-/** Grows or shrinks a picture about a point of its box, which keeps its place on the screen. */
-export function zoom<P extends Placement>(place: P, about: Point, by: number): P {
-  const scale = Math.min(MAX_SCALE, place.scale * by);
-  const ratio = scale / place.scale;
-  const middle = { x: place.width / 2, y: place.height / 2 };
+/** Scales a picture around a point of its box, which stays in place on the screen. */
+export function zoom<P extends Placement>(placement: P, center: Point, factor: number): P {
+  const scale = Math.min(MAX_SCALE, placement.scale * factor);
+  const ratio = scale / placement.scale;
+  const half = { x: placement.width / 2, y: placement.height / 2 };
   return {
-    ...place,
+    ...placement,
     scale,
-    left: ratio * (place.left + middle.x - about.x) - middle.x + about.x,
-    top: ratio * (place.top + middle.y - about.y) - middle.y + about.y,
+    left: ratio * (placement.left + half.x - center.x) - half.x + center.x,
+    top: ratio * (placement.top + half.y - center.y) - half.y + center.y,
   };
 }
 

@@ -21,7 +21,7 @@ async function openAssistant() {
     view?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data, callbackId }) } });
 }
 
-test('a page whose tokens have ended gets new ones, and then its answers; refused again at once, it ends the sign-in', async () => {
+test('a page with expired tokens gets new ones; if these are refused at once, the user is signed out', async () => {
   const send = await openAssistant();
   const answered = (id: string) => waitUntil(() => toPages.some((text) => text.includes(`"responseId":"${id}"`)));
   await waitForIdle();
@@ -48,7 +48,7 @@ test('a page whose tokens have ended gets new ones, and then its answers; refuse
   expect(await renewals()).toBe(2);
 });
 
-test('a page opens others, whatever it calls them, but only while it shows', async () => {
+test('a page can open other screens only while it is visible, whatever title it sends', async () => {
   const send = await openAssistant();
   send('onOpenWebview', { url: 'https://a.example', title: { a: 1 } });
   send('onOpenWebview', { url: 'https://a.example', title: '第二次点击' });

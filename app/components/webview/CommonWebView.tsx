@@ -15,12 +15,13 @@ import { webViewBridgeScript } from './bridge';
 import { baseMessageHandles } from './handlers';
 import { type PageHandlers, webViewOnMessage } from './messages';
 import { tokenScript } from './tokens';
-import { useRenewal } from './useRenewal';
+import { useTokenRenewal } from './useTokenRenewal';
 import { type PageState, WebFrame, type WebFrameHandle } from './WebFrame';
 
 /**
- * Where a page is. Some of the school's pages look for the user's tokens in their address: a function is given them, but
- * none for an address of another site. It gives nothing when the address could not be found out.
+ * The URL of a page. Some of the school's pages expect the user's tokens in it: then this is a function that gets them,
+ * but is called again without tokens if the URL isn't the school's. It returns undefined if the URL could not be
+ * loaded.
  */
 type PageAddress = string | ((tokens: Partial<PageTokens>) => string | undefined | Promise<string | undefined>);
 
@@ -28,48 +29,51 @@ export type CommonWebViewRef = Pick<WebFrameHandle, 'postMessage' | 'reload'>;
 
 export type CommonWebViewProps = {
   address: PageAddress;
-  /** Whether the page may act for the user. Pages of other sites never may. */
+  /** Gives the page the user's tokens. Only the school's pages ever get them. */
   withTokens?: boolean;
-  /** What a page that can't be loaded offers: to leave the screen, or to load again. */
+  /** The button on a page that can't be loaded: to leave the screen, or else to reload. */
   canBack?: boolean;
-  /** what the page can ask for besides the things that every page can */
+  /** handlers for the page's calls, besides those that every page has */
   handlers?: PageHandlers;
   onNavigationStateChange?: (state: PageState) => void;
-  /** The page says itself when it can be seen. Until then it is covered, if it doesn't take too long to say so. */
+  /** The page reports when it is ready. Until then a loading view covers it, up to a time limit. */
   isSlow?: boolean;
-  /** stands above the page until it can be seen, where nothing else does */
+  /** shown above the loading view, for screens without a header of their own */
   head?: ReactNode;
   /** runs in the page before the page's own scripts */
   extraJavaScript?: string;
-  /** `session.webview` takes this handle while others may speak to the page. */
+  /** For sending messages to the page, and for reloading it. */
   ref?: Ref<CommonWebViewRef>;
 };
 
-const keptTokens = async (): Promise<PageTokens> => ({
+const storedTokens = async (): Promise<PageTokens> => ({
   refresh_token: (await storage.get('refresh_token')) ?? '',
   access_token: (await storage.get('access_token')) ?? '',
   access_group_token: session.access_group_token ?? '',
 });
-const handOver = (tokens: PageTokens) => tokenScript(tokens, schoolOrigins(), localPage());
+const tokensScript = (tokens: PageTokens) => tokenScript(tokens, schoolOrigins(), localPage());
 
-async function findPage(address: PageAddress, withTokens: boolean) {
-  const tokens = await keptTokens();
-  const addressWith = async (given: Partial<PageTokens>) =>
-    (typeof address === 'string' ? address : await address(given)) ?? '';
-  const signed = withTokens && (await addressWith(tokens));
-  return { address: signed && isSchoolAddress(signed) ? signed : await addressWith({}), tokens };
+async function resolvePage(address: PageAddress, withTokens: boolean) {
+  const tokens = await storedTokens();
+  const resolveAddress = async (passedTokens: Partial<PageTokens>) =>
+    (typeof address === 'string' ? address : await address(passedTokens)) ?? '';
+  const signedAddress = withTokens && (await resolveAddress(tokens));
+  return {
+    address: signedAddress && isSchoolAddress(signedAddress) ? signedAddress : await resolveAddress({}),
+    tokens,
+  };
 }
 
-/** A page that never says that it can be seen, shows after this. */
-const PATIENCE = 6000;
+/** A slow page shows after this time even if it never reports that it is ready. */
+const READY_TIMEOUT_MS = 6000;
 
-type PageFailedProps = { way: string; onPress: () => void; onShow: () => void };
-function PageFailed({ way, onPress, onShow }: PageFailedProps) {
+type PageFailedProps = { buttonText: string; onPress: () => void; onShow: () => void };
+function PageFailed({ buttonText, onPress, onShow }: PageFailedProps) {
   useEffect(onShow, [onShow]);
-  return <FailedView title={`无法载入当前页面，请${way}重试`} way={way} onRetry={onPress} />;
+  return <FailedView title={`无法载入当前页面，请${buttonText}重试`} way={buttonText} onRetry={onPress} />;
 }
 
-/** One of the platform's web pages, which can sign in as the user and call the app. */
+/** A web page that can call the app and, if it belongs to the school, use the user's tokens. */
 export function CommonWebView(props: CommonWebViewProps) {
   const {
     address,
@@ -83,40 +87,40 @@ export function CommonWebView(props: CommonWebViewProps) {
   } = props;
   const navigation = useNavigation();
   const frame = useRef<WebFrameHandle>(null);
-  const [page, setPage] = useState<Awaited<ReturnType<typeof findPage>>>();
+  const [page, setPage] = useState<Awaited<ReturnType<typeof resolvePage>>>();
 
-  const find = useEffectEvent(() => findPage(address, withTokens));
+  const findCurrentPage = useEffectEvent(() => resolvePage(address, withTokens));
   const fixedAddress = typeof address === 'string' ? address : undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: what a function gives is asked for once, and to reload
   useEffect(() => {
-    let isWanted = true;
-    void find().then((found) => isWanted && setPage(found));
+    let isCurrent = true;
+    void findCurrentPage().then((resolved) => isCurrent && setPage(resolved));
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [fixedAddress, withTokens]);
 
   const [isBusy, setBusy] = useState(isSlow);
-  const later = useTimeout();
-  const ready = useLatestCallback(() => setBusy(false));
-  useEffect(() => later(ready, PATIENCE), [later, ready]);
+  const runLater = useTimeout();
+  const showPage = useLatestCallback(() => setBusy(false));
+  useEffect(() => runLater(showPage, READY_TIMEOUT_MS), [runLater, showPage]);
 
-  // The page would go on with tokens that have ended.
-  const hand = useLatestCallback(async () => {
-    const tokens = await keptTokens();
+  // Passes refreshed tokens to the page, which would go on with expired ones.
+  const passTokens = useLatestCallback(async () => {
+    const tokens = await storedTokens();
     // The user has signed out in another window.
     if (!tokens.access_token) return;
-    setPage((open) => open && { ...open, tokens });
-    if (withTokens) frame.current?.run(handOver(tokens));
+    setPage((current) => current && { ...current, tokens });
+    if (withTokens) frame.current?.run(tokensScript(tokens));
   });
-  useEffect(() => onTokensRefreshed(hand), [hand]);
-  const renew = useRenewal(page?.tokens.access_token ?? '', hand);
+  useEffect(() => onTokensRefreshed(passTokens), [passTokens]);
+  const renew = useTokenRenewal(page?.tokens.access_token ?? '', passTokens);
 
   const reload = async () => {
-    const found = await findPage(address, withTokens);
-    setPage(found);
-    // Another address, such as one with newer tokens, is loaded by itself.
-    if (found.address === page?.address) frame.current?.reload();
+    const resolved = await resolvePage(address, withTokens);
+    setPage(resolved);
+    // A changed URL, such as one with newer tokens, loads by itself.
+    if (resolved.address === page?.address) frame.current?.reload();
   };
   const close = () => {
     if (navigation.canGoBack()) navigation.goBack();
@@ -128,11 +132,14 @@ export function CommonWebView(props: CommonWebViewProps) {
 
   const onMessage = (text: string) => {
     const isShowing = navigation.isFocused();
-    const known = { ...handlers, ...baseMessageHandles({ hasTokens: withTokens, isShowing, close, renew, ready }) };
-    void webViewOnMessage(text, known, (answer) => frame.current?.postMessage(answer));
+    const allHandlers = {
+      ...handlers,
+      ...baseMessageHandles({ hasTokens: withTokens, isShowing, close, renew, ready: showPage }),
+    };
+    void webViewOnMessage(text, allHandlers, (answer) => frame.current?.postMessage(answer));
   };
   const onNavigationStateChange = (state: PageState) => {
-    // The platform shows its own sign-in when it no longer knows the user.
+    // The school's pages redirect to their own sign-in when the session has expired.
     if (state.url.includes('/auth/signin')) endSession();
     props.onNavigationStateChange?.(state);
   };
@@ -144,18 +151,20 @@ export function CommonWebView(props: CommonWebViewProps) {
     </>
   );
   if (!page) return loading;
-  const wayOut = canBack ? { way: '退出', onPress: close } : { way: '刷新', onPress: () => void reload() };
+  const errorAction = canBack
+    ? { buttonText: '退出', onPress: close }
+    : { buttonText: '刷新', onPress: () => void reload() };
   return (
     <WebFrame
       ref={frame}
       address={page.address}
-      before={`${withTokens ? handOver(page.tokens) : ''}\n${extraJavaScript}`.trim()}
+      before={`${withTokens ? tokensScript(page.tokens) : ''}\n${extraJavaScript}`.trim()}
       after={webViewBridgeScript}
       onMessage={onMessage}
       onNavigationStateChange={onNavigationStateChange}
       loading={loading}
       isBusy={isBusy}
-      error={<PageFailed {...wayOut} onShow={ready} />}
+      error={<PageFailed {...errorAction} onShow={showPage} />}
     />
   );
 }

@@ -7,7 +7,7 @@ jest.mock('expo-camera', () => ({
   CameraView: jest.fn(() => null),
 }));
 
-test('a code goes to the newest handler, though the camera may keep its first one', async () => {
+test('a code goes to the latest handler, even if the camera keeps its first one', async () => {
   const [first, second] = [jest.fn(), jest.fn()];
   await render(<CustomCamera onReadCode={first} />);
   const read = jest.mocked(CameraView).mock.calls[0]?.[0].onBarcodeScanned;
@@ -17,7 +17,7 @@ test('a code goes to the newest handler, though the camera may keep its first on
   expect(second).toHaveBeenCalledWith('orvia');
 });
 
-test('whoever allows no camera reads why nothing shows, and may take a picture instead', async () => {
+test('without camera permission the reason shows, and a picture can be chosen instead', async () => {
   jest.mocked(Camera.requestCameraPermissionsAsync).mockResolvedValueOnce({ granted: false } as never);
   const onAlbum = jest.fn();
   await render(<CustomCamera onAlbum={onAlbum} />);

@@ -11,26 +11,26 @@ import { EmptyView } from '../lists/EmptyView';
 type CustomCameraProps = {
   /** the whole parent by default */
   style?: StyleProp<ViewStyle>;
-  /** called for every code that the camera reads, for as long as it sees it */
+  /** called repeatedly, as long as the camera sees a code */
   onReadCode?: (code: string) => void;
-  /** where there is no camera, codes may still come from pictures */
+  /** offered where the camera can't be used: reads a code from a picture */
   onAlbum?: () => void;
-  /** stands over what the camera sees */
+  /** drawn over the camera's picture */
   children?: ReactNode;
 };
 
 const CODES: BarcodeType[] = ['qr', 'ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'pdf417', 'datamatrix'];
 
 /**
- * The camera, reading codes. Where it can't be used, it says why.
- * Not in the kit's index: no screen of the start needs what it draws with.
+ * A camera that reads QR codes and barcodes, or shows why it can't be used.
+ * Not exported from the index, since the first screens don't need its libraries.
  */
 export function CustomCamera(props: CustomCameraProps) {
   const { style = StyleSheet.absoluteFill, onReadCode = () => {}, onAlbum, children } = props;
-  /** nothing until it is known, and empty when all is well */
+  /** undefined while checking, and empty if the camera works */
   const [problem, setProblem] = useState<string>();
   // In browsers the camera keeps the first handler that it gets.
-  const read = useLatestCallback(onReadCode);
+  const onCode = useLatestCallback(onReadCode);
   useEffect(() => {
     Promise.all([whyNoCamera(), prepareDecoder()]).then(
       ([reason]) => setProblem(reason),
@@ -54,7 +54,7 @@ export function CustomCamera(props: CustomCameraProps) {
       <CameraView
         style={StyleSheet.absoluteFill}
         barcodeScannerSettings={{ barcodeTypes: CODES }}
-        onBarcodeScanned={({ data }) => read(data ?? '')}
+        onBarcodeScanned={({ data }) => onCode(data ?? '')}
         onMountError={() => setProblem('相机可能正被其他应用使用')}
       />
       {children}

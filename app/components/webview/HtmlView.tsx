@@ -3,10 +3,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { readHtml } from '#/domain/html';
 import { toOpenLink } from '#/flows/open';
-import { pressKeys } from '../basics/pressKeys';
+import { keyboardPressProps } from '../basics/keyboardPressProps';
 import { CustomImage } from '../pictures/CustomImage';
 
-/** Keeps the shape that the picture turns out to have. */
+/** Takes the picture's aspect ratio once that has loaded. */
 function Picture({ address }: { address: string }) {
   const [aspectRatio, setAspectRatio] = useState(1.6);
   return (
@@ -19,12 +19,12 @@ function Picture({ address }: { address: string }) {
   );
 }
 
-function linkTo(address: string) {
+function linkProps(address: string) {
   const open = () => void toOpenLink(address);
-  return { role: 'link' as const, onPress: open, ...pressKeys(open) };
+  return { role: 'link' as const, onPress: open, ...keyboardPressProps(open) };
 }
 
-/** Shows a text that somebody wrote as HTML: its words, emphasis, lists, pictures and links. */
+/** Renders HTML with native components: text, emphasis, lists, pictures and links. */
 export function HtmlView({ html }: { html: string }) {
   const blocks = useMemo(() => readHtml(html), [html]);
   return (
@@ -38,10 +38,10 @@ export function HtmlView({ html }: { html: string }) {
           <View key={index} style={[styles.block, { paddingLeft: 16 * block.indent }]}>
             {block.marker && <Text style={[styles.text, styles.marker]}>{block.marker}</Text>}
             <Text style={[styles.text, styles.words, { textAlign: block.align }, block.heading && styles.bold]}>
-              {block.runs.map(({ text, bold, italic, underline, color, href }, at) => (
+              {block.runs.map(({ text, bold, italic, underline, color, href }, position) => (
                 <Text
                   // biome-ignore lint/suspicious/noArrayIndexKey: as above
-                  key={at}
+                  key={position}
                   style={[
                     bold && styles.bold,
                     italic && styles.italic,
@@ -49,7 +49,7 @@ export function HtmlView({ html }: { html: string }) {
                     { color },
                     href !== undefined && styles.link,
                   ]}
-                  {...(href !== undefined && linkTo(href))}
+                  {...(href !== undefined && linkProps(href))}
                 >
                   {text}
                 </Text>

@@ -8,12 +8,12 @@ import { WebFrame } from './WebFrame';
 
 const view = () => screen.container.queryAll(({ props }) => 'source' in props)[0]?.props as WebViewProps;
 
-test('on Android the way to a page leads through its own origin, where the first script runs in time', async () => {
+test('on Android an empty page of the same origin runs the first script before the page itself loads', async () => {
   const address = 'https://school.example/#/exam?title="</script>';
   await render(<WebFrame address={address} before="steps.push('before')" />);
   const { html = '', baseUrl = '' } = view().source as { html?: string; baseUrl?: string };
   expect(new URL(baseUrl).origin).toBe('https://school.example');
-  // With the same path, only the part behind the # would change, and nothing would load.
+  // With the same path only the hash would change, and nothing would load.
   expect(new URL(baseUrl).pathname).not.toBe('/');
 
   const steps: string[] = [];
@@ -25,7 +25,7 @@ test('on Android the way to a page leads through its own origin, where the first
   expect(view()).toBeTruthy();
 });
 
-test("only the school's pages get what the user allows the app; until one is there, it says that it loads", async () => {
+test("only the school's pages get the app's permissions, and a page shows as loading until it has loaded", async () => {
   await startFlows();
   await render(<WebFrame address="https://other.example/" />);
   expect(view().geolocationEnabled).toBe(false);
@@ -39,7 +39,7 @@ test("only the school's pages get what the user allows the app; until one is the
   expect(screen.queryByLabelText('加载中')).toBeNull();
 });
 
-test('only pages open inside the frame, and no program of the phone without a check', async () => {
+test('only web pages open inside the frame, and links to other apps only after a check', async () => {
   const opened = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   await startFlows();
   await render(<WebFrame address="file:///sdcard/Download/page.html" />);

@@ -9,16 +9,16 @@ import { isLocalPage, localPage } from '#/platform/localPage';
 import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
 
-/** Where a page stands. */
+/** The current state of a page. */
 export type PageState = { url: string; title: string; canGoBack: boolean };
 
 export type WebFrameHandle = {
   /** Sends a message into the page. */
   postMessage(text: string): void;
-  /** Runs a script in the page that is showing, where the app can. */
+  /** Runs a script in the current page, if the app has access to it. */
   run(script: string): void;
   reload(): void;
-  /** To the page before, if there is one. */
+  /** Goes to the previous page, if there is one. */
   goBack(): void;
 };
 
@@ -30,40 +30,40 @@ export type WebFrameProps = {
   after?: string;
   onMessage?: (text: string) => void;
   onNavigationStateChange?: (state: PageState) => void;
-  /** stands in place of a page that is on its way */
+  /** shown while a page loads */
   loading?: ReactNode;
-  /** The page is there, but not ready to be seen. */
+  /** The page has loaded, but isn't ready to be shown. */
   isBusy?: boolean;
-  /** stands in place of a page that can't be loaded */
+  /** shown if a page can't be loaded */
   error?: ReactNode;
   ref?: Ref<WebFrameHandle>;
 };
 
-const DOOR = '/orvia-door';
+const ENTRY_PATH = '/orvia-door';
 /**
- * Android runs `before` beside the page's first scripts, not ahead of them. So the way to a page leads through an empty
- * one on the same origin, where it has time: what it puts into the storage is there when the page looks for it.
+ * Android doesn't run `before` ahead of the page's own scripts. So an empty page of the same origin loads first, where
+ * the script has time to fill the storage before the actual page reads it.
  */
-const throughDoor = (address: string, before: string) => ({
-  baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, `$1${DOOR}`),
+const entryPage = (address: string, before: string) => ({
+  baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, `$1${ENTRY_PATH}`),
   html: `<script>${before}</script><script>location.replace(${quoted(address)})</script>`,
 });
 
 function sourceOf({ address, before }: WebFrameProps) {
-  if (Platform.OS === 'android' && before && isWebAddress(address)) return throughDoor(address, before);
+  if (Platform.OS === 'android' && before && isWebAddress(address)) return entryPage(address, before);
   return { uri: address, method: 'GET', headers: { 'Cache-Control': 'no-cache' } };
 }
 
 const isPage = (address: string) => isWebAddress(address) || isLocalPage(address);
 
-/** Inside the frame only pages open; what else a page links to is for the system, as far as that may have it. */
-function mayLoad({ url }: { url: string }) {
+/** Only web pages open inside the frame. Other links go to the system, if `toOpenLink` allows them. */
+function shouldStartLoad({ url }: { url: string }) {
   if (isPage(url) || /^(about|blob|data):/i.test(url)) return true;
   void toOpenLink(url);
   return false;
 }
 
-/** Android would hand whatever a page opens in a new window to the system unseen; iPhones open it here. */
+/** Android would open new windows outside the app without a check; iPhones open them in this frame. */
 const onOpenWindow =
   Platform.OS === 'android'
     ? ({ nativeEvent }: { nativeEvent: { targetUrl: string } }) => void toOpenLink(nativeEvent.targetUrl)
@@ -72,20 +72,20 @@ const onOpenWindow =
 function Frame(props: WebFrameProps) {
   const { address, before, after, onMessage, onNavigationStateChange, isBusy, loading = <LoadingView />, ref } = props;
   const view = useRef<WebView>(null);
-  // A source that changes would load the page again.
+  // A changed source would reload the page.
   const [source] = useState(() => sourceOf(props));
-  const [isThere, setThere] = useState(false);
+  const [hasLoaded, setLoaded] = useState(false);
   useImperativeHandle(ref, () => ({
     postMessage: (text) => view.current?.postMessage(text),
     run: (script) => view.current?.injectJavaScript(`${script}; true;`),
     reload: () => {
-      setThere(false);
+      setLoaded(false);
       view.current?.reload();
     },
     goBack: () => view.current?.goBack(),
   }));
   const isLocal = isLocalPage(address);
-  const isOfSchool = isSchoolPage(address);
+  const isSchool = isSchoolPage(address);
   const error = <View style={styles.over}>{props.error ?? <EmptyView title="无法载入当前页面" />}</View>;
   if (!isPage(address)) return error;
   return (
@@ -97,15 +97,15 @@ function Frame(props: WebFrameProps) {
         injectedJavaScript={after}
         onMessage={onMessage && (({ nativeEvent }) => onMessage(nativeEvent.data))}
         onNavigationStateChange={(state) => {
-          if (!state.url.endsWith(DOOR)) onNavigationStateChange?.(state);
+          if (!state.url.endsWith(ENTRY_PATH)) onNavigationStateChange?.(state);
         }}
-        onLoadEnd={({ nativeEvent }) => setThere(!nativeEvent.url.endsWith(DOOR))}
+        onLoadEnd={({ nativeEvent }) => setLoaded(!nativeEvent.url.endsWith(ENTRY_PATH))}
         originWhitelist={['*']}
-        onShouldStartLoadWithRequest={mayLoad}
+        onShouldStartLoadWithRequest={shouldStartLoad}
         onOpenWindow={onOpenWindow}
         cacheEnabled={false}
         sharedCookiesEnabled
-        geolocationEnabled={isOfSchool}
+        geolocationEnabled={isSchool}
         forceDarkOn={false}
         bounces={false}
         showsVerticalScrollIndicator={false}
@@ -113,13 +113,13 @@ function Frame(props: WebFrameProps) {
         allowsInlineMediaPlayback
         allowsFullscreenVideo
         mixedContentMode="always"
-        mediaCapturePermissionGrantType={isOfSchool ? 'grantIfSameHostElsePrompt' : 'prompt'}
+        mediaCapturePermissionGrantType={isSchool ? 'grantIfSameHostElsePrompt' : 'prompt'}
         allowFileAccess={isLocal}
         allowUniversalAccessFromFileURLs={isLocal}
         allowingReadAccessToURL={isLocal ? localPage().replace(/[^/]*$/, '') : undefined}
         renderError={() => error}
       />
-      {(!isThere || isBusy) && <View style={styles.over}>{loading}</View>}
+      {(!hasLoaded || isBusy) && <View style={styles.over}>{loading}</View>}
     </View>
   );
 }

@@ -8,16 +8,18 @@ import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
 import type { WebFrameProps } from './WebFrame';
 
-/** The window of a page on the app's own origin. Pages of other origins are closed to the app, and the app to them. */
+/** The window of a page on the app's own origin. The app has no access to pages of other origins. */
 type Page = Window &
   typeof globalThis & {
     ReactNativeWebView?: { postMessage(text: string): void };
     navigation?: EventTarget & { canGoBack: boolean };
   };
-/** The first line of each page calls `start`, before the page's own scripts run. */
+/** The first script of each page calls `start`, before the page's other scripts run. */
 type FrameElement = HTMLIFrameElement & { orvia?: { start(page: Page): void } };
 
-/** What a page may do. Without leave to navigate the whole window it can't put itself, or a false sign-in, in the app's place. */
+/**
+ * The page's permissions. Navigating the whole window isn't one: the page could replace the app with a fake sign-in.
+ */
 const SANDBOX = [
   'allow-same-origin',
   'allow-scripts',
@@ -31,28 +33,30 @@ const SANDBOX = [
 /** Chrome shows no PDF inside a sandbox. */
 const isPdf = (address: string) => /^[^?#]*\.pdf(?:[?#]|$)/i.test(address);
 
-const COMMON_RIGHTS = 'fullscreen; autoplay; clipboard-write';
-/** What the user has allowed the app goes to no other site's page. */
-const rightsOf = (address: string) =>
-  isSchoolPage(address) ? `camera; microphone; geolocation; ${COMMON_RIGHTS}` : COMMON_RIGHTS;
+const COMMON_PERMISSIONS = 'fullscreen; autoplay; clipboard-write';
+/** Only the school's pages get the permissions that the user has granted the app. */
+const permissionsOf = (address: string) =>
+  isSchoolPage(address) ? `camera; microphone; geolocation; ${COMMON_PERMISSIONS}` : COMMON_PERMISSIONS;
 
-const isOwn = (address: string) => new URL(address, location.href).origin === location.origin;
-const ATTEMPTS = 3;
+const isSameOrigin = (address: string) => new URL(address, location.href).origin === location.origin;
+const MAX_ATTEMPTS = 3;
 
-/** A page that hasn't come by then is asked for once more, to see whether it can be had; and at last it is given up. */
-const LOOK = 3000;
-const PATIENCE = 30_000;
+/**
+ * If a page hasn't loaded after the first time, the app checks whether it is reachable; after the second it gives up.
+ */
+const REACHABLE_CHECK_MS = 3000;
+const LOAD_TIMEOUT_MS = 30_000;
 
 function Frame(props: WebFrameProps) {
   const { address, isBusy, loading = <LoadingView />, error = <EmptyView title="无法载入当前页面" />, ref } = props;
-  const atFirst = isWebAddress(address) ? 'loading' : 'failed';
-  const [state, setState] = useState<'loading' | 'shown' | 'failed'>(atFirst);
+  const initialState = isWebAddress(address) ? 'loading' : 'failed';
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>(initialState);
   const [attempt, setAttempt] = useState(1);
   const frame = useRef<FrameElement>(null);
-  const ownPage = () => (frame.current?.contentDocument ? (frame.current.contentWindow as Page) : undefined);
+  const accessiblePage = () => (frame.current?.contentDocument ? (frame.current.contentWindow as Page) : undefined);
 
-  const hear = useEffectEvent((text: string) => props.onMessage?.(text));
-  const report = useEffectEvent(({ location, document, navigation }: Page) =>
+  const onPageMessage = useEffectEvent((text: string) => props.onMessage?.(text));
+  const reportState = useEffectEvent(({ location, document, navigation }: Page) =>
     props.onNavigationStateChange?.({
       url: location.href,
       title: document.title,
@@ -61,26 +65,26 @@ function Frame(props: WebFrameProps) {
   );
   const start = useEffectEvent((page: Page) => {
     const { before, after } = props;
-    page.ReactNativeWebView = { postMessage: (text) => hear(String(text)) };
+    page.ReactNativeWebView = { postMessage: (text) => onPageMessage(String(text)) };
     page.addEventListener('DOMContentLoaded', () => {
       if (after) page.eval(after);
       setState('shown');
-      report(page);
+      reportState(page);
     });
-    page.navigation?.addEventListener('currententrychange', () => report(page));
+    page.navigation?.addEventListener('currententrychange', () => reportState(page));
     if (before) page.eval(before);
   });
-  // The same address again would load nothing if it has a #.
-  const startAgain = () => {
-    setState(atFirst);
+  // Mounts a new frame: setting the same URL again loads nothing if it has a hash.
+  const reload = () => {
+    setState(initialState);
     setAttempt(attempt + 1);
   };
-  // A frame tells nobody that its page couldn't be loaded, so the address is asked once more. If it answers now, a page of
-  // the app's own origin was lost on its way, unless it has led on to another site.
-  const settle = useEffectEvent(async () => {
-    if (ownPage()) return setState('shown');
+  // Frames don't report that a page couldn't be loaded, so the app sends a request to its URL. If that succeeds, a page
+  // of the app's own origin failed by chance and is loaded again, unless it has redirected to another site.
+  const onFrameLoad = useEffectEvent(async () => {
+    if (accessiblePage()) return setState('shown');
     if (!(await isReachable(address))) return setState('failed');
-    if (state === 'loading' && isOwn(address) && attempt < ATTEMPTS) startAgain();
+    if (state === 'loading' && isSameOrigin(address) && attempt < MAX_ATTEMPTS) reload();
     else setState('shown');
   });
 
@@ -88,7 +92,7 @@ function Frame(props: WebFrameProps) {
   useEffect(() => {
     if (!frame.current || !isWebAddress(address)) return;
     frame.current.orvia = { start: (page) => start(page) };
-    frame.current.onload = () => void settle();
+    frame.current.onload = () => void onFrameLoad();
     frame.current.src = address;
   }, [address, attempt]);
 
@@ -97,32 +101,32 @@ function Frame(props: WebFrameProps) {
   useEffect(() => {
     if (state !== 'loading') return;
     const giveUp = () => setState((now) => (now === 'loading' ? 'failed' : now));
-    const look = setTimeout(async () => {
+    const reachableCheck = setTimeout(async () => {
       if (!(await isReachable(address))) giveUp();
-      // What stands there is the browser's own page, about a line that was cut.
-      else if (isOwn(address) && !ownPage() && attempt < ATTEMPTS) startAgain();
-    }, LOOK);
-    const end = setTimeout(giveUp, PATIENCE);
+      // The frame shows the browser's own error page.
+      else if (isSameOrigin(address) && !accessiblePage() && attempt < MAX_ATTEMPTS) reload();
+    }, REACHABLE_CHECK_MS);
+    const timeout = setTimeout(giveUp, LOAD_TIMEOUT_MS);
     return () => {
-      clearTimeout(look);
-      clearTimeout(end);
+      clearTimeout(reachableCheck);
+      clearTimeout(timeout);
     };
   }, [state, address, attempt]);
 
   useImperativeHandle(ref, () => ({
     postMessage: (text) => {
-      const page = ownPage();
+      const page = accessiblePage();
       page?.dispatchEvent(new page.MessageEvent('message', { data: text }));
     },
-    run: (script) => ownPage()?.eval(script),
+    run: (script) => accessiblePage()?.eval(script),
     reload: () => {
-      const page = ownPage();
-      if (!page) return startAgain();
+      const page = accessiblePage();
+      if (!page) return reload();
       setState('loading');
       page.location.reload();
     },
-    // The frame's history is the app's own: going back in it could leave the screen.
-    goBack: startAgain,
+    // The frame shares the app's history: going back in it could leave the screen.
+    goBack: reload,
   }));
 
   return (
@@ -132,7 +136,7 @@ function Frame(props: WebFrameProps) {
         ref={frame}
         title="网页"
         sandbox={isPdf(address) ? undefined : SANDBOX}
-        allow={rightsOf(address)}
+        allow={permissionsOf(address)}
         style={{ flex: 1, width: '100%', border: 0 }}
       />
       {(state === 'loading' || isBusy) && <View style={styles.over}>{loading}</View>}

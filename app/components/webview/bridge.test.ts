@@ -6,18 +6,18 @@ import { tokenScript } from './tokens';
 
 type Listener = (event: { data: string; isTrusted: boolean }) => void;
 
-/** A page with the real script, speaking to the app's real side. */
+/** A page with the real script, connected to the app's real message handler. */
 function openPage(handlers: PageHandlers = {}) {
   const listeners: Listener[] = [];
   const sent: string[] = [];
-  const hear = (data: string, isTrusted = false) => {
+  const deliver = (data: string, isTrusted = false) => {
     for (const listener of listeners) listener({ data, isTrusted });
   };
   const window = {
     ReactNativeWebView: {
       postMessage: (text: string) => {
         sent.push(text);
-        void webViewOnMessage(text, handlers, hear);
+        void webViewOnMessage(text, handlers, deliver);
       },
     },
     addEventListener: (_: string, listener: Listener) => listeners.push(listener),
@@ -30,11 +30,11 @@ function openPage(handlers: PageHandlers = {}) {
     WebViewJavascriptBridge: { callHandler(name: string, data: object, answer: (text?: string) => void): void };
     ReactNativeSendCustomMessage?: (text: string) => void;
   };
-  return { page, sent, hear, run };
+  return { page, sent, deliver, run };
 }
-const soon = () => wait(20);
+const waitBriefly = () => wait(20);
 
-test('two waiting calls get their own answers, in whatever order these come', async () => {
+test('concurrent calls get their own responses, in whatever order these arrive', async () => {
   const answers: [string, string?][] = [];
   let measured: (height: number) => void = () => undefined;
   const { page } = openPage({
@@ -48,9 +48,9 @@ test('two waiting calls get their own answers, in whatever order these come', as
   page.Toolkits.onGetKeyboardSpace?.((text: string) => answers.push(['keyboard', text]));
   page.WebViewJavascriptBridge.callHandler('onQuick', { name: '小明' }, (text) => answers.push(['quick', text]));
   page.WebViewJavascriptBridge.callHandler('onNothing', {}, (text) => answers.push(['nothing', text]));
-  await soon();
+  await waitBriefly();
   measured(300);
-  await soon();
+  await waitBriefly();
   expect(answers).toEqual([
     ['quick', '{"hello":"小明"}'],
     ['nothing', undefined],
@@ -81,20 +81,20 @@ test.each([
   said.mockRestore();
 });
 
-test('a page hears only the app, and keeps its first bridge', async () => {
-  const { page, sent, hear, run } = openPage();
-  const heard: string[] = [];
-  page.ReactNativeSendCustomMessage = (text) => heard.push(text);
+test('a page ignores messages from other windows, and keeps its bridge if the script runs again', async () => {
+  const { page, sent, deliver, run } = openPage();
+  const messages: string[] = [];
+  page.ReactNativeSendCustomMessage = (text) => messages.push(text);
   const first = page.WebViewJavascriptBridge;
   run(webViewBridgeScript);
   expect(page.WebViewJavascriptBridge).toBe(first);
 
   const refresh = '{"type":"custom","data":{"type":"refresh","data":{}}}';
-  hear(refresh, true);
-  hear('null');
-  hear(refresh);
-  await soon();
-  expect(heard).toEqual(['{"type":"refresh","data":{}}']);
+  deliver(refresh, true);
+  deliver('null');
+  deliver(refresh);
+  await waitBriefly();
+  expect(messages).toEqual(['{"type":"refresh","data":{}}']);
 
   page.Toolkits.onOpenWebview?.('https://a.example');
   const { data } = JSON.parse(sent[0] ?? '');
@@ -110,17 +110,17 @@ test.each([
   ['file:///sdcard/Download/index.html', false],
   ['https://evil.example/android_asset/portrait/index.html', false],
 ])('the page %s gets the tokens: %s', (address, gets) => {
-  const kept: Record<string, string> = {};
+  const stored: Record<string, string> = {};
   const tokens = { refresh_token: 'r"</script>', access_token: 'a', access_group_token: '' };
   const script = tokenScript(tokens, ['https://school.example'], LOCAL);
   // Phones wrap the script in a function, and a page's own function can ask who called it.
-  const seen = runInNewContext(
+  const caller = runInNewContext(
     `var seen; function log() { seen = log.caller } (function () {\n${script}\nlog();\n})(); String(seen)`,
     {
       location: new URL(address),
-      localStorage: { setItem: (key: string, value: string) => Object.assign(kept, { [key]: value }) },
+      localStorage: { setItem: (key: string, value: string) => Object.assign(stored, { [key]: value }) },
     },
   );
-  expect(kept).toEqual(gets ? tokens : {});
-  expect(seen).toBe('null');
+  expect(stored).toEqual(gets ? tokens : {});
+  expect(caller).toBe('null');
 });

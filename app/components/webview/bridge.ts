@@ -1,6 +1,6 @@
 /**
- * What the app puts into every page that it shows: the page's way to call the app, and to hear from it.
- * The school's pages rely on each name here. It runs in old web views too, hence the old-fashioned JavaScript.
+ * The script that the app injects into every page, with which they call each other.
+ * The school's pages rely on each name here. It is ES5, since it runs in old web views, too.
  */
 export const webViewBridgeScript = `(function () {
   if (window.WebViewJavascriptBridge) return;

@@ -1,9 +1,11 @@
-/** What pages may ask of the app: each gets the fields that the page sent, and may give an answer, also later. */
+/**
+ * Handlers for a page's calls. Each gets the data that the page sent, and may return a response or a promise of one.
+ */
 export type PageHandlers = Record<string, (data: never) => unknown>;
 
 /**
- * Runs what a page asks for and sends back the answer if the page waits for one.
- * Any page may send anything: what is not understood is ignored, and a handler that fails gives no answer.
+ * Runs the handler that a page calls, and replies if the page waits for a response.
+ * Pages may send anything: unknown messages are ignored, and a handler that throws sends no response.
  */
 export async function webViewOnMessage(text: string, handlers: PageHandlers, reply: (text: string) => void) {
   let message: { handlerName?: unknown; data?: unknown; callbackId?: unknown } | null;

@@ -2,18 +2,17 @@ import { quoted } from '#/domain/address';
 import type { PageTokens } from '#/domain/webPages';
 
 /**
- * The script that puts the user's tokens into a page's storage. It runs in every page that the user comes to, so it
- * looks where it is: on one of the school's origins, or in the one page that belongs to the app. It compares without
- * calling anything that a foreign page could have replaced. Scripts that follow it may do so: being strict, it can't be
- * read by what they call.
+ * The script that writes the user's tokens into a page's storage. It runs in every page that the user navigates to, so
+ * it first checks that the page belongs to the school or is the app's own. The check calls no function that a foreign
+ * page could have replaced. Strict mode keeps functions that are called later from reading this script by `caller`.
  */
 export function tokenScript(tokens: PageTokens, origins: string[], localPage: string) {
-  const places = [
+  const conditions = [
     ...origins.map((origin) => `location.origin === ${quoted(origin)}`),
     `location.protocol + "//" + location.host + location.pathname === ${quoted(localPage)}`,
   ];
   const writes = Object.entries(tokens).map(
     ([key, token]) => `localStorage.setItem(${quoted(key)}, ${quoted(token)});`,
   );
-  return `"use strict"; if (${places.join(' || ')}) { ${writes.join(' ')} }`;
+  return `"use strict"; if (${conditions.join(' || ')}) { ${writes.join(' ')} }`;
 }

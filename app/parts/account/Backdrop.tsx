@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { CustomImage } from '#/components';
 
-/** The blurred picture behind the signed-in user. It reaches beyond its card, since the blur fades out at its edges. */
+/** The blurred picture behind the signed-in user. It is larger than its card, since the blur fades out at the edges. */
 export const Backdrop = () => (
   <CustomImage source={require('#/assets/img/home_bg.svg')} resizeMode="cover" blurRadius={25} style={styles.picture} />
 );

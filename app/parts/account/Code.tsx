@@ -5,22 +5,22 @@ import { BUTTON_TYPE, Button, useCountdown } from '#/components';
 import { CleanField } from './Field';
 
 type CodeProps = {
-  /** Has a code sent. `false` says that none is on its way: the user may press again at once. */
+  /** Requests a code. `false` means that none was sent: the user may press again at once. */
   onPress?: () => boolean | undefined | Promise<boolean | undefined>;
   onChange?: (text: string) => void;
   codeDisabled?: boolean;
 };
 
-/** The code from a text message, and the button that asks for it, once a minute. */
+/** The field for a code from a text message, with a button that requests one, once a minute. */
 export function Code({ onPress, onChange, codeDisabled = false }: CodeProps) {
-  const [asked, setAsked] = useState(false);
-  const [waiting, setWaiting] = useState(false);
-  const ask = async () => {
-    setAsked(true);
-    setWaiting(true);
+  const [hasRequested, setHasRequested] = useState(false);
+  const [isWaiting, setIsWaiting] = useState(false);
+  const requestCode = async () => {
+    setHasRequested(true);
+    setIsWaiting(true);
     if ((await onPress?.()) !== false) return;
-    setAsked(false);
-    setWaiting(false);
+    setHasRequested(false);
+    setIsWaiting(false);
   };
   return (
     <View style={styles.row}>
@@ -29,23 +29,23 @@ export function Code({ onPress, onChange, codeDisabled = false }: CodeProps) {
         icon="certificate"
         keyboardType="number-pad"
         placeholder="请输入验证码"
-        disable={!asked}
+        disable={!hasRequested}
         onChange={onChange}
       />
-      {waiting ? (
-        <Waiting onEnd={() => setWaiting(false)} />
+      {isWaiting ? (
+        <Countdown onEnd={() => setIsWaiting(false)} />
       ) : (
-        <AskButton text="获取验证码" disabled={codeDisabled} onPress={() => void ask()} />
+        <RequestButton text="获取验证码" disabled={codeDisabled} onPress={() => void requestCode()} />
       )}
     </View>
   );
 }
 
-const Waiting = ({ onEnd }: { onEnd: () => void }) => (
-  <AskButton text={`${useCountdown(60_000, 1000, onEnd) / 1000}s`} disabled />
+const Countdown = ({ onEnd }: { onEnd: () => void }) => (
+  <RequestButton text={`${useCountdown(60_000, 1000, onEnd) / 1000}s`} disabled />
 );
 
-const AskButton = (props: { text: string; disabled: boolean; onPress?: () => void }) => (
+const RequestButton = (props: { text: string; disabled: boolean; onPress?: () => void }) => (
   <Button ghost type={props.disabled ? BUTTON_TYPE.GRAY : BUTTON_TYPE.PRIMARY} style={styles.button} {...props} />
 );
 

@@ -8,7 +8,7 @@ import { useReturnKey } from './Fields';
 
 type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
 
-/** What the rows of the account forms share: a picture at the left, one height, one border. */
+/** The frame of all fields in the account forms, with an icon at the left. */
 export function Frame({ icon, filled = false, wide = false, children }: FrameProps) {
   const Icon = AppIcon[icon];
   return (
@@ -22,13 +22,13 @@ export function Frame({ icon, filled = false, wide = false, children }: FramePro
 type FieldProps = Pick<CustomInputProps, 'type' | 'placeholder' | 'value' | 'defaultValue' | 'keyboardType'> & {
   icon: IconName;
   disable?: boolean;
-  /** takes the width that its row has left */
+  /** takes the remaining width of its row */
   wide?: boolean;
   onChange?: (text: string) => void;
   children?: ReactNode;
 };
 
-/** One line of text in such a row. */
+/** A single-line text field in such a frame. */
 export const Field = ({ icon, disable, wide, onChange, children, ...input }: FieldProps) => (
   <Frame icon={icon} filled={disable} wide={wide}>
     <CustomInput
@@ -45,7 +45,7 @@ export const Field = ({ icon, disable, wide, onChange, children, ...input }: Fie
   </Frame>
 );
 
-/** For a phone number, an e-mail address or a code: however it was typed or pasted, the form gets it as servers know it. */
+/** For a phone number, an e-mail address or a code: `onChange` gets the text normalized, as servers expect it. */
 export const CleanField = ({ onChange, ...rest }: FieldProps) => (
   <Field onChange={(typed) => onChange?.(asCode(typed))} {...rest} />
 );

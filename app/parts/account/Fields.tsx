@@ -2,28 +2,28 @@ import { createContext, type ReactNode, type RefObject, useContext, useEffect, u
 import type { TextInput } from 'react-native';
 import { useLatestCallback } from '#/components';
 
-type Place = { input: RefObject<TextInput | null>; isOpen: () => boolean };
-const Form = createContext<{ places: Place[]; submit: () => void } | undefined>(undefined);
+type FieldEntry = { input: RefObject<TextInput | null>; isEditable: () => boolean };
+const FormContext = createContext<{ fields: FieldEntry[]; submit: () => void } | undefined>(undefined);
 
-/** The fields of a form: the return key leads from each to the next one, and from the last sends the form. */
+/** The fields of a form: the return key moves the focus to the next field, and submits the form from the last. */
 export function Fields({ onSubmit, children }: { onSubmit: () => void; children: ReactNode }) {
   const submit = useLatestCallback(onSubmit);
-  const [form] = useState(() => ({ places: [], submit }));
-  return <Form value={form}>{children}</Form>;
+  const [form] = useState(() => ({ fields: [], submit }));
+  return <FormContext value={form}>{children}</FormContext>;
 }
 
-/** The part of one field in that. */
+/** Registers a field with the surrounding `Fields`. */
 export function useReturnKey(isDisabled = false) {
-  const form = useContext(Form);
+  const form = useContext(FormContext);
   const input = useRef<TextInput>(null);
-  const isOpen = useLatestCallback(() => !isDisabled && input.current !== null);
-  // Fields get their places in the order in which they stand.
-  useEffect(() => void form?.places.push({ input, isOpen }), [form, isOpen]);
+  const isEditable = useLatestCallback(() => !isDisabled && input.current !== null);
+  // Effects run in the order in which the fields are rendered.
+  useEffect(() => void form?.fields.push({ input, isEditable }), [form, isEditable]);
   const onSubmitEditing = () => {
     if (!form) return;
-    const { places, submit } = form;
-    const here = places.findIndex((place) => place.input === input);
-    const next = places.slice(here + 1).find((place) => place.isOpen());
+    const { fields, submit } = form;
+    const currentIndex = fields.findIndex((field) => field.input === input);
+    const next = fields.slice(currentIndex + 1).find((field) => field.isEditable());
     if (next) next.input.current?.focus();
     else submit();
   };

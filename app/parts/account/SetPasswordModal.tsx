@@ -10,18 +10,18 @@ import { Password } from './Password';
 
 type Request = {
   title: string;
-  /** what hints and messages call the password */
+  /** the name of the password in placeholders and messages */
   placeholder: string;
-  /** of the password that is set, as `withReadingKey` gives it; any passes where it is empty */
+  /** MD5 of the current password, as `withReadingKey` returns it; if empty, any password passes */
   digest: string;
-  /** for a new one, which is typed twice */
+  /** for a new password, which has to be typed twice */
   showValid?: boolean;
-  /** While an answer is awaited, and where the password was not taken, the dialog stays. */
+  /** The dialog stays open until a returned promise succeeds. */
   onChange: ((password: string) => void) | ((password: string) => Promise<Answer>);
 };
 export type SetPasswordModalRef = { show(request: Request): void };
 
-/** Asks for the password that guards documents. What was typed is lost only by "取消", or after a question. */
+/** Asks for the password that protects documents. Closing it asks first if something was typed, except by "取消". */
 export function SetPasswordModal({ ref }: { ref?: Ref<SetPasswordModalRef> }) {
   const [request, setRequest] = useState<Request>();
   useImperativeHandle(ref, () => ({ show: setRequest }));
@@ -30,26 +30,26 @@ export function SetPasswordModal({ ref }: { ref?: Ref<SetPasswordModalRef> }) {
 
 function Form({ title, placeholder, digest, showValid, onChange, onClose }: Request & { onClose: () => void }) {
   const [password, setPassword] = useState('');
-  const [again, setAgain] = useState('');
+  const [repeated, setRepeated] = useState('');
   const { busy, submit } = useSubmit();
 
   const isRepeated = () =>
-    checkReadingPassword(again, `确认${placeholder}`) && ensure(password === again, '两次密码不一致', toast_info);
+    checkReadingPassword(repeated, `确认${placeholder}`) && ensure(password === repeated, '两次密码不一致', toast_info);
   const isRight = () => ensure(!digest || md5(password) === digest, '您输入的密码不对', toast_info);
   const confirm = () => {
     if (!checkReadingPassword(password, placeholder) || !(showValid ? isRepeated() : isRight())) return;
     submit(async () => {
-      const changing = onChange(password);
-      if (!changing || (await changing)?.success) onClose();
+      const result = onChange(password);
+      if (!result || (await result)?.success) onClose();
     });
   };
 
   return (
-    <ModalCard title={title} isUnsaved={password + again !== ''} busy={busy} onCancel={onClose} onSubmit={confirm}>
+    <ModalCard title={title} isUnsaved={password + repeated !== ''} busy={busy} onCancel={onClose} onSubmit={confirm}>
       <View style={styles.fields}>
         <Fields onSubmit={confirm}>
           <Password placeholder={`请输入${placeholder}`} onChange={setPassword} />
-          {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setAgain} />}
+          {showValid && <Password placeholder={`请输入确认${placeholder}`} onChange={setRepeated} />}
         </Fields>
       </View>
     </ModalCard>

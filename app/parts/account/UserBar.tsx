@@ -13,7 +13,7 @@ type UserBarProps = {
   children: ReactNode;
 };
 
-/** Who is signed in. A press opens the account, but for one on the schools, which shows them all. */
+/** The signed-in user. A press opens the account; one on the schools shows all of their names. */
 export function UserBar({ style, onPress, children }: UserBarProps) {
   const { nickname, schools = [] } = useSelector((state: RootState) => state.auth.user);
   const name = nickname || t('mine:render.mine_header_bar.text1');
@@ -23,7 +23,7 @@ export function UserBar({ style, onPress, children }: UserBarProps) {
     .join('，');
   return (
     <View style={[styles.bar, style]}>
-      {/* Lies below the rest, since no button may stand inside another. */}
+      {/* Behind the content instead of around it, since buttons can't be nested. */}
       <CustomPressable style={StyleSheet.absoluteFill} onPress={onPress} aria-label={name} />
       <View pointerEvents="none">{children}</View>
       <View pointerEvents="box-none" style={styles.texts}>

@@ -4,12 +4,12 @@ import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
 /**
- * Goes on with the digest of the user's reading password, empty where there is none. Whether there is one, only the
- * account can tell, and it may have changed on another device: without its answer nothing goes on.
+ * Calls `go` with the MD5 of the user's reading password, or with an empty string if there is none. The password may
+ * have been changed on another device, so without a response from the server `go` isn't called.
  */
-export async function withReadingKey(go: (digest: string) => void) {
+export async function withReadingKey(callback: (digest: string) => void) {
   const screen = currentScreen();
   const answer = await withSpinner(() => toastIfNoResponse(dispatchAsync(SystemActions.getAuthStore())));
   const { user } = readState(({ mine }) => mine.authStore);
-  if (answer?.success && user && screen.isOnTop()) go(user.node_key ?? '');
+  if (answer?.success && user && screen.isOnTop()) callback(user.node_key ?? '');
 }

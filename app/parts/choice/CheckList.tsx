@@ -13,11 +13,11 @@ type Choice = {
   disabled?: boolean;
 };
 
-/** Ticks everything that a list offers, or nothing. */
+/** Selects all options of a list, or none. */
 export const CheckAll = ({ options, chosen, onChange, disabled, style }: Choice & { style?: StyleProp<ViewStyle> }) => (
   <CheckCircleItem
     left={false}
-    size={MARK}
+    size={CHECK_SIZE}
     checked={isAllChosen(options, chosen)}
     disabled={disabled}
     style={style}
@@ -32,7 +32,7 @@ type CheckRowProps = { id: string; name?: string; checked: boolean; disabled?: b
 const CheckRow = memo(({ id, name = '', checked, disabled, onPress }: CheckRowProps) => (
   <CheckCircleItem
     left={false}
-    size={MARK}
+    size={CHECK_SIZE}
     checked={checked}
     disabled={disabled}
     style={checkRow}
@@ -43,16 +43,25 @@ const CheckRow = memo(({ id, name = '', checked, disabled, onPress }: CheckRowPr
 ));
 
 type CheckListProps = Choice & {
-  /** what else the page shows: it scrolls with the rows, so that there may be a thousand of them */
+  /** other content of the page. It scrolls with the rows, so that the list can render only those in sight. */
   above?: ReactElement;
   below?: ReactElement;
-  /** of the card that the rows stand in */
+  /** style of the card around the rows */
   cardStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
 };
 
-/** A page on which one ticks people, groups or classes. */
-export function CheckList({ options, chosen, onChange, disabled, above, below, cardStyle, style }: CheckListProps) {
+/** A page for selecting people, groups or classes. */
+export function CheckList({
+  options,
+  chosen,
+  onChange,
+  disabled,
+  above: header,
+  below: footer,
+  cardStyle,
+  style,
+}: CheckListProps) {
   const ids = useMemo(() => new Set(chosen), [chosen]);
   const toggle = useLatestCallback((id: string) => onChange(toggled(chosen, id)));
   return (
@@ -65,8 +74,8 @@ export function CheckList({ options, chosen, onChange, disabled, above, below, c
           <CheckRow id={id} name={name} checked={ids.has(id)} disabled={disabled} onPress={toggle} />
         </View>
       )}
-      ListHeaderComponent={above}
-      ListFooterComponent={below}
+      ListHeaderComponent={header}
+      ListFooterComponent={footer}
       initialNumToRender={12}
       windowSize={7}
       contentContainerStyle={style}
@@ -74,8 +83,8 @@ export function CheckList({ options, chosen, onChange, disabled, above, below, c
   );
 }
 
-const MARK = 20;
-/** For a row of the same look outside the list. */
+const CHECK_SIZE = 20;
+/** For a row outside the list that looks the same. */
 export const checkRow: ViewStyle = {
   height: 48,
   marginLeft: sizes.WarpInRowDistance,

@@ -3,14 +3,14 @@ import { toggled } from './selection';
 
 type ChoiceRowsProps = {
   items: { id: string; name: string }[];
-  /** by id, in the order of choosing */
+  /** ids, in the order in which they were selected */
   chosen: string[];
   onChoose: (chosen: string[]) => void;
-  /** begins with a line that chooses everything, or nothing */
+  /** starts with a row that selects all or none */
   hasAll?: boolean;
 };
 
-/** Chooses some of a few things, such as teaching classes. */
+/** Selects some of a few items, such as teaching classes. */
 export function ChoiceRows({ items, chosen, onChoose, hasAll = false }: ChoiceRowsProps) {
   const all = items.every(({ id }) => chosen.includes(id));
   return (

@@ -7,11 +7,11 @@ test.each([
   [['a'], false],
   [['a', 'elsewhere'], false],
   [['a', 'b', 'elsewhere'], false],
-])('whether %j are all that are offered: %s', (chosen, expected) => {
+])('whether %j selects all options: %s', (chosen, expected) => {
   expect(isAllChosen(options, chosen)).toBe(expected);
 });
 
-test('whoever is ticked comes last, and goes with the next tick', () => {
+test('a new selection is added at the end, and toggling it again removes it', () => {
   expect(toggled(['b'], 'a')).toEqual(['b', 'a']);
   expect(toggled(['b', 'a'], 'b')).toEqual(['a']);
 });

@@ -7,29 +7,29 @@ import type { Evaluation } from '#/domain/records';
 import { GradeCard, RatingComment } from './GradeCard';
 
 type ActivityPanelProps = {
-  /** names the activity */
+  /** name of the activity */
   label: string;
-  /** the part of the screen that it covers; more on a low one */
-  share?: number;
-  /** A touch above it or the back key asks for this; without it only what it holds can close the panel. */
+  /** the part of the screen's height that it covers; more on low screens */
+  heightRatio?: number;
+  /** Called by a touch above the panel and by the back key; without it only the content can close the panel. */
   onClose?: () => void;
-  /** stays in reach of the thumb while the rest scrolls */
+  /** stays at the bottom while the rest scrolls */
   button?: ReactNode;
   children: ReactNode;
 };
 
-/** So much fits without scrolling. */
-const USUAL = 600;
+/** The usual content fits into this height without scrolling. */
+const USUAL_HEIGHT = 600;
 
-/** Lies over the class on students' phones while they take part in something. */
-export function ActivityPanel({ label, share = 0.8, onClose, button, children }: ActivityPanelProps) {
+/** The panel over a live class on students' phones while they take part in an activity. */
+export function ActivityPanel({ label, heightRatio = 0.8, onClose, button, children }: ActivityPanelProps) {
   const { width, height } = useAppSize();
   const { top, bottom } = useSafeAreaInsets();
-  // What is left above it can still be touched.
-  const covered = Math.max(height * share, Math.min(USUAL, height - top - sizes.Touch));
+  // Leaves room above the panel that can be touched.
+  const panelHeight = Math.max(height * heightRatio, Math.min(USUAL_HEIGHT, height - top - sizes.Touch));
   return (
     <Layer open place="bottom" label={label} onClose={onClose}>
-      <View style={[styles.panel, { width, height: covered, paddingBottom: bottom }]}>
+      <View style={[styles.panel, { width, height: panelHeight, paddingBottom: bottom }]}>
         <ScrollView contentContainerStyle={styles.content}>{children}</ScrollView>
         {button}
       </View>
@@ -37,7 +37,7 @@ export function ActivityPanel({ label, share = 0.8, onClose, button, children }:
   );
 }
 
-/** Somebody whom the teacher has rated, as the whole class sees it. */
+/** A person whom the teacher has rated, as the whole class sees them. */
 export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
   <>
     <GradeCard
@@ -52,14 +52,14 @@ export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
 
 type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
 
-/** The same while they take part in something. */
+/** The same, shown over an activity. */
 export function RatedPanel({ label, rating, onBack }: RatedPanelProps) {
-  // New with each rating, or it would put away one that nobody has read.
+  // A new key for each rating: a tap meant for the last one must not close the next unread.
   const button = (
     <ClassButton key={`${rating.be_evaluator_user_id} ${rating.star}`} text="返回" ghost onPress={onBack} />
   );
   return (
-    <ActivityPanel label={label} share={0.9} button={button}>
+    <ActivityPanel label={label} heightRatio={0.9} button={button}>
       <RatedPerson rating={rating} />
     </ActivityPanel>
   );

@@ -7,7 +7,7 @@ import type { RootState } from '#/state';
 
 const TITLE = '课堂信息';
 
-/** Says which class this is; it shows as long as it is mounted. */
+/** Shows details of the live class. */
 export function ClassInfoModal({ onClose }: { onClose: () => void }) {
   const { group_name = '', creator, start_time } = useSelector(({ home }: RootState) => home.liveClass);
   const teacher = useSelector(({ home }: RootState) => home.courseMembers.find(({ user_id }) => user_id === creator));

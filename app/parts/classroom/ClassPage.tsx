@@ -19,15 +19,15 @@ type ClassPageProps = {
   role: Role;
   isSpeaker?: boolean;
   onMenu: () => void;
-  /** how entering the class goes */
+  /** the state of the request that enters the class */
   entry: Partial<Pager>;
-  /** stands where the courseware would be while nothing plays */
+  /** shown while no courseware plays */
   empty: ReactNode;
-  /** lies over the courseware */
+  /** shown over the courseware */
   children?: ReactNode;
 };
 
-/** The screen of a live class: what plays, and a header with the way to everything else. */
+/** The screen of a live class: the courseware, and a header with a menu for everything else. */
 export function ClassPage({
   title,
   titleIcon,
@@ -41,17 +41,17 @@ export function ClassPage({
 }: ClassPageProps) {
   const courseware = useSelector(({ im }: RootState) => im.playCourseware);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
-  // What has become a task since is another page for students.
+  // Courseware that has become a task has another page for students.
   const published = role === STUDENT && Boolean(nodeOf(tree, courseware.node_id)?.published);
-  const player = `${courseware.node_id} ${published}`;
-  const [filledBy, setFilledBy] = useState<string>();
-  const isFilled = filledBy === player;
+  const playerKey = `${courseware.node_id} ${published}`;
+  const [fullScreenPlayer, setFullScreenPlayer] = useState<string>();
+  const isFullScreen = fullScreenPlayer === playerKey;
   const kind = previewOf(courseware);
   const Preview = kind && previews[kind];
 
   return (
-    <PageContainer style={isFilled && styles.black}>
-      {!isFilled && (
+    <PageContainer style={isFullScreen && styles.black}>
+      {!isFullScreen && (
         <Header
           title={title}
           titleIcon={titleIcon}
@@ -69,14 +69,14 @@ export function ClassPage({
           ))}
         {Preview && (
           <Preview
-            key={player}
+            key={playerKey}
             courseware={courseware}
             role={role}
             isSpeaker={isSpeaker}
-            onShowNav={(show) => setFilledBy(show ? undefined : player)}
+            onShowNav={(show) => setFullScreenPlayer(show ? undefined : playerKey)}
           />
         )}
-        {!isFilled && children}
+        {!isFullScreen && children}
       </View>
       <OfferedCourseware />
     </PageContainer>

@@ -2,8 +2,8 @@ import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { ScrollSelectBar } from '#/components';
 
-/** So many titles share the width; more of them scroll. */
-const FEW = 5;
+/** Up to this many titles share the width; more of them scroll. */
+const MAX_FIXED_TABS = 5;
 
 type ClassSelectBarProps = {
   titles: string[];
@@ -13,7 +13,12 @@ type ClassSelectBarProps = {
 };
 
 /** The tabs of the teacher's activities. */
-export const ClassSelectBar = ({ titles, selected, onSelect, isScroll = titles.length > FEW }: ClassSelectBarProps) => (
+export const ClassSelectBar = ({
+  titles,
+  selected,
+  onSelect,
+  isScroll = titles.length > MAX_FIXED_TABS,
+}: ClassSelectBarProps) => (
   <ScrollSelectBar
     source={titles.map((title, key) => ({ key, title }))}
     selectedIndex={selected}

@@ -8,10 +8,10 @@ import { getFileIconByType } from '#/domain/files';
 import { NodeType } from '#/domain/tree';
 
 const WIDTH = 330;
-/** So much of the class stays in sight beside the drawer, and can be touched to close it. */
-const BESIDE = 48;
+/** Width of the class that stays visible beside the drawer, for closing it with a touch. */
+const VISIBLE_CLASS_WIDTH = 48;
 
-/** A resource or something that was played, as the list shows it. */
+/** A resource, or courseware that was played before. */
 type DrawerRow = {
   /** the resource */
   id: string;
@@ -27,15 +27,15 @@ type CoursewareDrawerProps<Row> = {
   /** above the list */
   heading?: ReactNode;
   rows: Row[];
-  /** the resource that plays */
+  /** id of the resource that is playing */
   playing?: string;
   onPress: (row: Row) => void;
   pager: Partial<Pager>;
-  /** what else one can do in the class, as `DrawerButton`s */
+  /** other actions of the class, as `DrawerButton`s */
   children: ReactNode;
 };
 
-/** Slides over the class with what there is to play. */
+/** The menu of a live class, which lists the courseware. */
 export function CoursewareDrawer<Row extends DrawerRow>({
   open,
   onClose,
@@ -50,7 +50,7 @@ export function CoursewareDrawer<Row extends DrawerRow>({
   const { bottom } = useSafeAreaInsets();
   return (
     <DrawerModal open={open} onOpenChange={onClose} label="课堂菜单">
-      <View style={[styles.panel, { width: Math.min(WIDTH, width - BESIDE), paddingBottom: bottom }]}>
+      <View style={[styles.panel, { width: Math.min(WIDTH, width - VISIBLE_CLASS_WIDTH), paddingBottom: bottom }]}>
         {heading}
         <PagedList
           pager={pager}
@@ -73,10 +73,10 @@ type CoursewareRowProps = DrawerRow & { isPlaying: boolean; onPress: () => void 
 function CoursewareRow({ type = 0, name = '', mimetype, finish_teaching, isPlaying, onPress }: CoursewareRowProps) {
   const { icon, color } = getFileIconByType(type, name, mimetype);
   const Icon = AppIcon[icon];
-  const done = isPlaying ? colors.MIDDLEGREEN : colors.GREEN;
+  const doneColor = isPlaying ? colors.MIDDLEGREEN : colors.GREEN;
   return (
     <CustomPressable style={[styles.row, isPlaying && styles.playing]} aria-selected={isPlaying} onPress={onPress}>
-      <AppIcon.complete size={sizes.BigIcon} color={finish_teaching ? done : colors.LimitGRAY} />
+      <AppIcon.complete size={sizes.BigIcon} color={finish_teaching ? doneColor : colors.LimitGRAY} />
       <View style={[styles.lined, isPlaying && styles.playing]}>
         <View style={styles.icon}>
           <Icon size={type === NodeType.folder ? 18 : sizes.BigIcon} color={color} />
@@ -94,7 +94,7 @@ type DrawerButtonProps = {
   icon: IconName;
   text: string;
   color?: string;
-  /** the text stands below the icon, where there are many */
+  /** shows the text below the icon, where there are many buttons */
   isStacked?: boolean;
   onPress: () => void;
 };

@@ -5,21 +5,21 @@ import { CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, Word
 import { getFancyComments } from '#/domain/classroomComments';
 
 type GradeCardProps = {
-  /** a person's or a group's */
+  /** of a person or group */
   picture: number | { uri: string };
   name?: string;
-  /** class and number, or who is in the group */
+  /** class and student number, or the members of the group */
   lines?: (string | undefined)[];
-  /** null where nobody has rated yet; without it there is nothing to rate */
+  /** null if not rated yet; left out if there is nothing to rate */
   stars?: number | null;
-  /** for those who may rate */
+  /** only for users who may rate */
   pickStar?: (stars: number) => unknown;
 };
 
-/** How high the large picture of a page is: what stands below it has to fit as well. */
+/** Height of a page's large picture, which leaves room for the content below. */
 export const usePictureHeight = () => (useAppSize().isLow ? 184 : 264);
 
-/** A picture in the frame of those whom the class looks at. */
+/** The framed picture of a person or group. */
 function Portrait({ picture }: Pick<GradeCardProps, 'picture'>) {
   const height = usePictureHeight();
   const size = height - 24;
@@ -36,7 +36,7 @@ function Portrait({ picture }: Pick<GradeCardProps, 'picture'>) {
   );
 }
 
-/** Somebody whom the whole class looks at, on a dark page. */
+/** A person or group that the whole class looks at, on a dark page. */
 export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: GradeCardProps) => (
   <View style={styles.card}>
     <Portrait picture={picture} />
@@ -69,16 +69,18 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
 
 type RatingCommentProps = {
   star?: number;
-  /** 1 to 5: which comment everybody reads; without it, any */
+  /** 1 to 5: selects the same comment for everybody; random if left out */
   random?: number | string;
 };
 
-/** What students read below a rating. */
+/** The comment below a rating, for students. */
 export function RatingComment({ star, random }: RatingCommentProps) {
-  const [any] = useState(() => Math.floor(Math.random() * 5));
+  const [randomIndex] = useState(() => Math.floor(Math.random() * 5));
   return (
     <View style={styles.comment}>
-      <Text style={styles.words}>{getFancyComments(star, random === undefined ? any : Number(random) - 1)}</Text>
+      <Text style={styles.words}>
+        {getFancyComments(star, random === undefined ? randomIndex : Number(random) - 1)}
+      </Text>
       <Text style={styles.words}>
         *当前评星 <Text style={styles.count}>{star ?? '未评'}</Text> 星
       </Text>
@@ -86,7 +88,7 @@ export function RatingComment({ star, random }: RatingCommentProps) {
   );
 }
 
-/** What teachers read below the stars that they give. */
+/** The note below the stars, for the teacher who gives them. */
 export const RatingNote = ({ star }: { star?: number }) => (
   <View style={styles.note}>
     <Text style={styles.words}>

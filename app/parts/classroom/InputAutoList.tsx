@@ -12,19 +12,19 @@ import {
 } from '#/components';
 import { toast_info } from '#/feedback/toast';
 
-/** Something that the teacher wrote; the key tells it from others with the same text. */
+/** An item that the teacher has written; the key distinguishes items with the same text. */
 export type OwnItem = { key: string; value: string };
 export const isWritten = ({ value }: OwnItem) => value.trim() !== '';
 
 type InputAutoListProps = {
   items: OwnItem[];
-  /** most items there may be */
+  /** maximum number of items */
   max?: number;
   placeholder?: string;
   onChange: (items: OwnItem[]) => void;
 };
 
-/** A numbered list in which the teacher writes, on a dark page. */
+/** A numbered list that the teacher fills in, on a dark page. */
 export function InputAutoList({ items, max = 50, placeholder = '请输入任务内容', onChange }: InputAutoListProps) {
   const dialog = useRef<UpdateTitleModalRef<OwnItem>>(null);
   const add = () => {

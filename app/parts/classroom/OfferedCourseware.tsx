@@ -6,7 +6,10 @@ import { cancel, proceed } from '#/feedback/dialog';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** Asks whoever works on something else whether to go to what the class plays. In a rush nobody has the time to answer. */
+/**
+ * Asks students who work on something else whether to open the courseware that the teacher plays. It waits until a rush
+ * is over.
+ */
 export function OfferedCourseware() {
   const { offeredCourseware: offered, rushContent, rushTaskContent } = useSelector(({ im }: RootState) => im);
   const isOpen = useSelector(({ home }: RootState) => Boolean(home.liveClass.id));

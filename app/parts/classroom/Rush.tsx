@@ -19,7 +19,7 @@ import type { RushTaker } from '#/domain/records';
 
 type RushHeadProps = { theme?: string; takers: RushTaker[] /** 0 for no limit */; places?: number };
 
-/** What the rush is about, and how many places are taken. */
+/** The topic of a rush, and how many places are taken. */
 export const RushHead = ({ theme = '', takers, places = 0 }: RushHeadProps) => (
   <View style={styles.head}>
     {theme.trim() !== '' && <MainTitle title={theme} style={styles.theme} />}
@@ -32,12 +32,12 @@ export const RushHead = ({ theme = '', takers, places = 0 }: RushHeadProps) => (
 );
 
 type RushTimeProps = {
-  /** the moment when it ends; nothing for a rush without a limit */
+  /** timestamp of its end; undefined without a time limit */
   deadline?: number;
   onEnd: () => void;
 };
 
-/** A stopwatch that runs towards the end of a rush. */
+/** The countdown to the end of a rush. */
 export function RushTime({ deadline, onEnd }: RushTimeProps) {
   const { isLow } = useAppSize();
   return (
@@ -57,7 +57,9 @@ export function RushTime({ deadline, onEnd }: RushTimeProps) {
   );
 }
 
-/** Who was quick enough so far. It stands above the button, in sight however long the question is. */
+/**
+ * The students who have a place so far. It stands above the button, so that it is visible however long the question is.
+ */
 export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
   <View style={styles.takers}>
     <WordLine text="抢答中..." />
@@ -81,7 +83,7 @@ type TakerCardProps = Pick<ComponentProps<typeof PersonCard>, 'place' | 'chosen'
   taker: RushTaker;
 };
 
-/** Somebody who was quick enough, with their stars. */
+/** A student who has a place, with their stars. */
 export const TakerCard = ({ taker, ...card }: TakerCardProps) => (
   <PersonCard
     avatar={getCourseAvatarUrl(taker.user_id)}
@@ -95,7 +97,7 @@ export const nameOf = ({ username, nickname }: RushTaker) => username ?? nicknam
 export const linesOf = ({ class_name, student_number }: RushTaker) =>
   [class_name, student_number].filter((line) => line?.trim());
 
-/** What students see of a rush that is over. The stars that they tap are seen by nobody else. */
+/** The results of a rush, for students. They can tap the stars, but these are not sent. */
 export const TakersList = ({ takers, me }: { takers: RushTaker[]; me?: string }) => (
   <View style={styles.list}>
     {takers.map((taker) => (
@@ -108,11 +110,11 @@ export const TakersList = ({ takers, me }: { takers: RushTaker[]; me?: string })
 type RushOutcomeProps = {
   text: string;
   isTaken: boolean;
-  /** no place is left */
+  /** all places are taken */
   isFull: boolean;
 };
 
-/** How it went for a student. */
+/** The result for the student who sees it. */
 export function RushOutcome({ text, isTaken, isFull }: RushOutcomeProps) {
   const Sign = isFull ? AppIcon.group : AppIcon.courseTime;
   return isTaken ? (
@@ -141,7 +143,7 @@ const styles = StyleSheet.create({
   lowDigits: { fontSize: 36 },
   unlimited: { fontSize: 32, lineHeight: 44, fontWeight: 'bold', color: colors.RED },
   takers: { gap: 12, paddingVertical: 12 },
-  // From the start on, or the first taker would move all that stands above.
+  // Reserves its height from the start: else the first student would move everything above.
   strip: { flexGrow: 0, minHeight: 64 },
   row: { gap: 30, paddingHorizontal: 30 },
   taker: { alignItems: 'center', gap: 4 },

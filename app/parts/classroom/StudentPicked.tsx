@@ -10,7 +10,7 @@ import { ActivityPanel } from './ActivityPanel';
 import { GradeCard, RatingComment } from './GradeCard';
 import { groupPicture } from './groupPictures';
 
-const STUDENT = 1;
+const PERSON = 1;
 const GROUP = 2;
 
 type CardProps = {
@@ -28,7 +28,7 @@ const PickedPanel = ({ rating, onClose, ...card }: CardProps) => (
   </ActivityPanel>
 );
 
-/** Whom the teacher has picked, and soon their stars. */
+/** The person or group that the teacher has picked, and later their stars. */
 export function StudentPicked() {
   const picked = useSelector(({ im }: RootState) => im.pickPerson);
   const rating = useSelector(({ im }: RootState) => im.teacherScoreContent);
@@ -37,8 +37,8 @@ export function StudentPicked() {
     HomeApi.querySubgroupMembers,
     choice_type === GROUP ? { subgroup_groups_id: id, group_id } : undefined,
   );
-  const about =
-    choice_type === STUDENT
+  const details =
+    choice_type === PERSON
       ? {
           picture: { uri: getCourseAvatarUrl(id) },
           name: nickname,
@@ -53,16 +53,16 @@ export function StudentPicked() {
     dispatch(ImActions.setIMPickPerson({}));
     dispatch(ImActions.setIMTeacherScoreContent({}));
   };
-  return <PickedPanel {...about} rating={rating} onClose={close} />;
+  return <PickedPanel {...details} rating={rating} onClose={close} />;
 }
 
-/** The stars for somebody whom the teacher has called up in a random order. */
+/** The stars of a person or group that the teacher has called up in random order. */
 export function StudentCalledUp() {
   const rating = useSelector(({ im }: RootState) => im.randomNumScoreContent);
-  const everybody = useSelector(({ home }: RootState) => home.courseMembers);
+  const members = useSelector(({ home }: RootState) => home.courseMembers);
   const { choice_type, be_evaluator_user_id = '', user_ids = [] } = rating;
-  const about =
-    choice_type === STUDENT
+  const details =
+    choice_type === PERSON
       ? {
           picture: { uri: getCourseAvatarUrl(be_evaluator_user_id) },
           name: rating.be_evaluator_nickname,
@@ -72,14 +72,16 @@ export function StudentCalledUp() {
           picture: groupPicture(IN_ORDER),
           name: `${rating.subgroup_schemas_name ?? ''}-${rating.assign_to_name ?? ''}`,
           lines: [
-            // The student is one of them: without anybody they have not loaded.
-            everybody.length
+            // The student is a member, too: an empty list means that it could not be loaded.
+            members.length
               ? membersLine(
-                  everybody.filter(({ user_id }) => user_ids.includes(user_id)),
+                  members.filter(({ user_id }) => user_ids.includes(user_id)),
                   ',',
                 )
               : loadedMembersLine({ failed: true }),
           ],
         };
-  return <PickedPanel {...about} rating={rating} onClose={() => dispatch(ImActions.setIMRandomNumScoreContent({}))} />;
+  return (
+    <PickedPanel {...details} rating={rating} onClose={() => dispatch(ImActions.setIMRandomNumScoreContent({}))} />
+  );
 }

@@ -11,7 +11,7 @@ import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from './Rush
 
 const LABEL = '抢答';
 
-/** A student rushes for an answer. It shows one rush, and what is over stays over. */
+/** Students compete for the places of a rush. It shows a single rush, which doesn't reopen once it is over. */
 export function StudentRushAnswer() {
   const rush = useSelector(({ im }: RootState) => im.rushContent);
   const answers = useSelector(({ im }: RootState) => im.rushAnswers);
@@ -21,35 +21,35 @@ export function StudentRushAnswer() {
   const [deadline] = useState(() => (rush.duration ? Date.now() + rush.duration * 1000 : undefined));
   const [isTimeUp, setTimeUp] = useState(false);
   const [isAccepted, setAccepted] = useState(false);
-  /** Later lists of the takers know nothing of these. */
+  /** Stars by user id. Later lists of the students with places don't include them. */
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
   const { busy, submit } = useSubmit();
 
-  const { be_evaluator_user_id: rated, star } = rating;
+  const { be_evaluator_user_id: ratedUserId, star } = rating;
   useEffect(() => {
-    if (rated) setStars((known) => ({ ...known, [rated]: star }));
-  }, [rated, star]);
+    if (ratedUserId) setStars((previous) => ({ ...previous, [ratedUserId]: star }));
+  }, [ratedUserId, star]);
 
   const { rush_id = '', course_id = '', count, theme_content } = rush;
   const takers = takersIn(answers, rush_id).map((taker) => ({ ...taker, star: stars[taker.user_id] ?? taker.star }));
   const isListed = takers.some(({ user_id }) => user_id === me);
-  // The list may have been missed.
+  // The event with the list may have been missed.
   const isTaken = isListed || isAccepted;
   const isOver = isTimeUp || rush.is_end || isFull(takers, count);
-  // Its teacher may have left it: then no event tells that it is over.
-  const isUntold = isOver && !rush.is_end;
+  // The teacher may have left: then no event reports the end.
+  const isUnreported = isOver && !rush.is_end;
   useEffect(() => {
-    if (isUntold) dispatch(ImActions.setIMRushContent({ ...rush, is_end: true }));
-  }, [isUntold, rush]);
-  const take = async () => {
+    if (isUnreported) dispatch(ImActions.setIMRushContent({ ...rush, is_end: true }));
+  }, [isUnreported, rush]);
+  const takePlace = async () => {
     const answer = await dispatchAsync(HomeActions.studentRushAnswer({ group_id, course_id, rush_id }));
     if (!answer?.success) return;
     setAccepted(true);
     toast_success('恭喜你抢答成功');
   };
 
-  const putRatingAway = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
-  if (rated) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
+  const closeRating = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
+  if (ratedUserId) return <RatedPanel label={LABEL} rating={rating} onBack={closeRating} />;
   return (
     <ActivityPanel
       label={LABEL}
@@ -61,10 +61,10 @@ export function StudentRushAnswer() {
             {!isListed && (
               <ClassButton
                 text="参与抢答"
-                size={LARGE}
+                size={LARGE_SIZE}
                 busy={busy}
                 disabled={isAccepted}
-                onPress={() => submit(take)}
+                onPress={() => submit(takePlace)}
               />
             )}
           </>
@@ -84,4 +84,4 @@ export function StudentRushAnswer() {
   );
 }
 
-const LARGE = { height: 72, fontSize: 28 };
+const LARGE_SIZE = { height: 72, fontSize: 28 };

@@ -8,11 +8,11 @@ import { openAppInCourse, startAs, waitForHeading, waitForIdle, waitForToast, wa
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1 } as Course;
-const place = { group_id: 'math', course_id: 'class-1' };
-const hear = (msgCode: number, content: EventContent) =>
+const ids = { group_id: 'math', course_id: 'class-1' };
+const receiveEvent = (msgCode: number, content: EventContent) =>
   dispatch(ImActions.textMessageReceive({ msgCode, msgBody: { content: { course_id: 'class-1', ...content } } }));
 
-/** A teacher has begun a rush for two tasks, of which each student may take one; a student is in the class. */
+/** A teacher has started a rush for two tasks, of which each student may take one; a student is in the class. */
 async function begin(activity_time = 0) {
   await startAs('13800000001');
   const limits = { activity_time, theme_selected_number: 1, user_theme_number: 1 };
@@ -20,7 +20,7 @@ async function begin(activity_time = 0) {
     { sequence: '1', theme_content: '证明' },
     { sequence: '2', theme_content: '举例' },
   ];
-  const answer = await HomeApi.openRushThemeActivity({ ...place, ...limits, themes });
+  const answer = await HomeApi.openRushThemeActivity({ ...ids, ...limits, themes });
   const rush_activity_id = answer?.success ? answer.data?.rush_theme_activity.id : undefined;
   const { screen, user } = await openAppInCourse('13800000011', math);
   push('courseStudentClass', { item: math, role: 1 });
@@ -29,9 +29,9 @@ async function begin(activity_time = 0) {
   return { screen, user, task: { rush_activity_id, ...limits } };
 }
 
-test('a student takes the task that they tapped last, no more than allowed, and gives it back', async () => {
+test('a student gets only the task that they tapped last, at most the allowed number, and can give it back', async () => {
   const { screen, user, task } = await begin();
-  hear(EventCode.rushTaskBegun, task);
+  receiveEvent(EventCode.rushTaskBegun, task);
   const [one, other] = await screen.findAllByRole('button', { name: '我要抢' });
   if (!one || !other) throw new Error('Two tasks were begun');
   await user.press(one);
@@ -48,14 +48,14 @@ test('a student takes the task that they tapped last, no more than allowed, and 
   await waitForToast('取消成功，请继续抢');
   await screen.findByText('抢任务活动进行中...');
 
-  hear(EventCode.rushTaskStopped, {});
+  receiveEvent(EventCode.rushTaskStopped, {});
   await screen.findByText('时间已到，抢任务活动自动结束');
-  hear(EventCode.rushTaskBegun, task);
+  receiveEvent(EventCode.rushTaskBegun, task);
   await waitForIdle();
   expect(screen.queryByText('我要抢')).toBeNull();
 });
 
-test('who comes late finds the rush that runs; once they have put it away it stays away', async () => {
+test('a student who joins late sees the running rush, and once closed it does not reopen', async () => {
   const { screen, user } = await begin();
   await screen.findAllByRole('button', { name: '我要抢' });
   await user.press(screen.getAllByTestId('outside').at(-1) as never);
@@ -68,7 +68,7 @@ test('who comes late finds the rush that runs; once they have put it away it sta
   expect(screen.queryByText('我要抢')).toBeNull();
 });
 
-test('why the school refuses its themes is told once, however often they are asked for', async () => {
+test('the message of a refused poll is shown only once', async () => {
   await school.fail('rush_answer/themes', { body: { success: false, code: 1, message: 'no' }, times: 100 });
   await begin();
   await waitForToast('no');
@@ -79,13 +79,13 @@ test('why the school refuses its themes is told once, however often they are ask
   expect(readState(({ home }) => home.remindSetting.visible)).toBe(false);
 });
 
-test('one that is brought up again has only the time that is left', async () => {
+test('a restarted rush has only its remaining time', async () => {
   const { screen, task } = await begin(1);
-  // Nobody has told this phone that the one before was closed.
-  hear(EventCode.rushTaskBegun, { rush_activity_id: 'before' });
+  // This phone has missed that the previous rush was closed.
+  receiveEvent(EventCode.rushTaskBegun, { rush_activity_id: 'before' });
   await waitForIdle();
   await school.delay('rush_answer/themes', 1000);
-  hear(EventCode.rushTaskRestarted, { rush_activity_id: task.rush_activity_id });
+  receiveEvent(EventCode.rushTaskRestarted, { rush_activity_id: task.rush_activity_id });
   await screen.findByText('已结束', {}, { timeout: 10_000 });
   expect(screen.queryByText('我要抢')).toBeNull();
 });

@@ -36,11 +36,11 @@ import { ActivityPanel, RatedPanel } from './ActivityPanel';
 import { RushOutcome } from './Rush';
 
 const LABEL = '抢任务';
-const POLL = 2000;
-/** So long somebody may change their mind. */
-const CALM = 500;
+const POLL_MS = 2000;
+/** Debounces taps, so that a student can still choose another task. */
+const DEBOUNCE_MS = 500;
 
-/** Students rush for tasks. It shows one such rush, and what is over stays over. */
+/** Students compete for tasks. It shows a single such rush, which doesn't reopen once it is over. */
 export function StudentRushTask() {
   const task = useSelector(({ im }: RootState) => im.rushTaskContent);
   const rating = useSelector(({ im }: RootState) => im.rushAnswerScoreContent);
@@ -49,48 +49,48 @@ export function StudentRushTask() {
   const [ownDeadline] = useState(() => deadlineOf(task.activity_time));
   const [isTimeUp, setTimeUp] = useState(false);
   const { rush_activity_id = '', is_restart = false } = task;
-  const { data, busy, failed, retry } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL });
-  const [wanted, setWanted] = useState<RushTheme>();
+  const { data, busy, failed, retry } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL_MS });
+  const [selected, setSelected] = useState<RushTheme>();
 
   const themes = data?.themes ?? [];
   const [first] = themes;
   const { course_id = '', user_theme_number } = is_restart ? { ...first } : task;
   const deadline = is_restart ? deadlineOf(first?.activity_time, first?.start_time) : ownDeadline;
   const isOver = isTimeUp || Boolean(task.is_end) || (deadline !== undefined && deadline <= Date.now());
-  // Its teacher may have left it: then no event tells that it is over.
-  const isUntold = isOver && !task.is_end;
+  // The teacher may have left: then no event reports the end.
+  const isUnreported = isOver && !task.is_end;
   useEffect(() => {
-    if (isUntold) dispatch(ImActions.setIMRushTaskContent({ ...task, is_end: true }));
-  }, [isUntold, task]);
+    if (isUnreported) dispatch(ImActions.setIMRushTaskContent({ ...task, is_end: true }));
+  }, [isUnreported, task]);
   const own = themes.filter((theme) => isOwnTheme(theme, me));
   const isAllTaken = data !== undefined && themes.every(isThemeFull);
 
-  const take = useLatestCallback(async ({ rush_theme_id: rush_id }: RushTheme) => {
+  const takeTask = useLatestCallback(async ({ rush_theme_id: rush_id }: RushTheme) => {
     if (isFull(own, user_theme_number)) return toast_info('用户抢答主题数已达上限，不允许再次抢答主题');
     if (isOver) return toast_info('抢任务活动已结束');
     const answer = await HomeApi.studentRushAnswer({ group_id, course_id, rush_id, rush_activity_id, rush_type: 2 });
     if (answer?.success) retry();
   });
   useEffect(() => {
-    if (!wanted) return;
+    if (!selected) return;
     const timer = setTimeout(async () => {
-      await take(wanted);
-      setWanted((now) => (now === wanted ? undefined : now));
-    }, CALM);
+      await takeTask(selected);
+      setSelected((current) => (current === selected ? undefined : current));
+    }, DEBOUNCE_MS);
     return () => clearTimeout(timer);
-  }, [wanted, take]);
-  const giveBack = async ({ rush_theme_id }: RushTheme) => {
+  }, [selected, takeTask]);
+  const cancelTask = async ({ rush_theme_id }: RushTheme) => {
     const answer = await HomeApi.cancelRushAnswer({ rush_theme_id });
     if (!answer?.success) return;
     toast_success('取消成功，请继续抢');
     retry();
   };
-  const askToGiveBack = (theme: RushTheme) =>
-    confirm('提示', `是否取消抢${theme.theme_content ?? ''}任务`, () => void giveBack(theme));
+  const confirmCancel = (theme: RushTheme) =>
+    confirm('提示', `是否取消抢${theme.theme_content ?? ''}任务`, () => void cancelTask(theme));
 
-  const putRatingAway = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
-  if (rating.be_evaluator_user_id) return <RatedPanel label={LABEL} rating={rating} onBack={putRatingAway} />;
-  // Brought up again, it has nothing to show before its themes are there.
+  const closeRating = () => dispatch(ImActions.setIMRushAnswerScoreContent({}));
+  if (rating.be_evaluator_user_id) return <RatedPanel label={LABEL} rating={rating} onBack={closeRating} />;
+  // A restarted rush has nothing to show before its tasks have loaded.
   if (is_restart && !first) return null;
   return (
     <ActivityPanel label={LABEL} onClose={() => dispatch(ImActions.setIMRushTaskContent({}))}>
@@ -103,9 +103,9 @@ export function StudentRushTask() {
           theme={theme}
           isOwn={own.includes(theme)}
           isOver={isOver}
-          busy={theme.rush_theme_id === wanted?.rush_theme_id}
-          onTake={() => setWanted(theme)}
-          onGiveBack={() => askToGiveBack(theme)}
+          busy={theme.rush_theme_id === selected?.rush_theme_id}
+          onTake={() => setSelected(theme)}
+          onCancel={() => confirmCancel(theme)}
         />
       ))}
       {data && <EmptyListView rows={themes} color={colors.LimitGRAY} style={styles.empty} />}
@@ -130,7 +130,7 @@ const TimeLeft = ({ deadline, isOver, onEnd }: TimeLeftProps) => (
 
 type OutcomeProps = { own: number; isOver: boolean; isAllTaken: boolean };
 
-/** Always as high: the themes below may not move under the finger. */
+/** Its height is constant, so that the tasks below don't move under the finger. */
 function Outcome({ own, isOver, isAllTaken }: OutcomeProps) {
   const text = rushTaskOutcome(own, isOver, isAllTaken);
   return (
@@ -150,10 +150,10 @@ type ThemeCardProps = {
   isOver: boolean;
   busy: boolean;
   onTake: () => void;
-  onGiveBack: () => void;
+  onCancel: () => void;
 };
 
-function ThemeCard({ theme, isOwn, isOver, busy, onTake, onGiveBack }: ThemeCardProps) {
+function ThemeCard({ theme, isOwn, isOver, busy, onTake, onCancel }: ThemeCardProps) {
   const full = isThemeFull(theme);
   return (
     <DarkCard place={`No.${theme.sequence ?? ''}`} chosen={isOwn}>
@@ -172,7 +172,7 @@ function ThemeCard({ theme, isOwn, isOver, busy, onTake, onGiveBack }: ThemeCard
               size={BUTTON}
               disabled={isOver}
               style={styles.button}
-              onPress={onGiveBack}
+              onPress={onCancel}
             />
           ) : (
             !full &&

@@ -8,15 +8,17 @@ import { ClassSelectBar } from './ClassSelectBar';
 type TeacherActivityPageProps = {
   title: string;
   tabs: string[];
-  /** explains a tab */
+  /** the explanation of a tab */
   remind: (tab: number) => string;
-  /** who takes part, where every tab says so */
+  /** the participating classes, if they are the same on every tab */
   class_ids?: string[];
-  /** What a tab shows; it is made anew each time it is chosen. It says when something runs in it. */
+  /**
+   * Renders a tab, which is mounted anew each time it is selected. `setRunning` reports that its activity is running.
+   */
   children: (tab: number, setRunning: (isRunning: boolean) => void) => ReactNode;
 };
 
-/** A dark page for an activity in several ways. While something runs there, only its own buttons lead away. */
+/** A dark page for an activity that has several modes. While one is running, only the tab's own buttons leave it. */
 export function TeacherActivityPage({ title, tabs, remind, class_ids, children }: TeacherActivityPageProps) {
   const [tab, setTab] = useState(0);
   const [isRunning, setRunning] = useState(false);

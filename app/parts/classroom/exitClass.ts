@@ -3,7 +3,7 @@ import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
 import { currentScreen } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 
-/** "退出": the class goes on without the user. */
+/** "退出": leaves the class, which goes on without the user. */
 export function exitClass() {
   const screen = currentScreen();
   const exit = () => {

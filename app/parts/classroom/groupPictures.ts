@@ -1,6 +1,6 @@
 import { APPOINTED, AT_RANDOM, BY_DRUM, IN_ORDER } from '#/domain/classroomPick';
 
-/** What stands for a group, by the way in which it was picked. */
+/** The picture of a group, by the way in which it was picked. */
 const pictures: Record<number, number> = {
   [APPOINTED]: require('#/assets/img/classroom/appoint.svg'),
   [AT_RANDOM]: require('#/assets/img/classroom/random_group.svg'),

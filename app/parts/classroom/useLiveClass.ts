@@ -8,47 +8,47 @@ import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-const BEAT = 60_000;
+const HEARTBEAT_MS = 60_000;
 
 const openClass = () => {
   const { liveClass } = readState(({ home }) => home);
   return isLiveClass(liveClass) ? liveClass : undefined;
 };
 
-/** Tells the school that the user is still there. */
-function beat() {
+/** Tells the server that the user is still in the class. */
+function sendHeartbeat() {
   const open = openClass();
   if (open) dispatch(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
 }
 async function enter({ group_id }: { group_id: string }) {
   const answer = await dispatchAsync(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
-  // Not left to that request: an event may ask anew meanwhile, and its answer counts for both.
-  if (answer?.success && isInClass()) beat();
+  // Sent here, since an event may replace that request by another one meanwhile.
+  if (answer?.success && isInClass()) sendHeartbeat();
   return answer;
 }
 
 /**
- * Keeps the user in the live class of a course as long as its screen is open, whatever is opened from there. Who has just
- * begun the class is in it already, unless it turned out to run and play; everybody else enters it, and tries again until
- * that succeeds: `entry` says how it goes.
+ * Keeps the user in a course's live class as long as its screen is open, including the screens above it. A teacher who
+ * has just started the class is in it already, unless it was running and playing something; everybody else enters it,
+ * with retries. `entry` is the state of that request.
  */
-export function useLiveClass(group_id: string, hasBegunIt = false) {
+export function useLiveClass(group_id: string, hasStartedClass = false) {
   const record = useSelector(({ home }: RootState) => home.liveClass);
   const liveClass = isLiveClass(record) ? record : undefined;
-  const [hasBegun] = useState(hasBegunIt && liveClass !== undefined && !playingCourseware(liveClass));
-  const asked = useQuery(enter, hasBegun ? undefined : { group_id }, { once: true });
-  const isIn = !asked.busy && !asked.failed;
-  // Whoever is in has nothing to ask for.
-  const entry: Partial<Pager> = { ...asked, refresh: isIn ? undefined : asked.refresh };
+  const [isInAlready] = useState(hasStartedClass && liveClass !== undefined && !playingCourseware(liveClass));
+  const joinQuery = useQuery(enter, isInAlready ? undefined : { group_id }, { once: true });
+  const hasJoined = !joinQuery.busy && !joinQuery.failed;
+  // Once in the class, there is nothing to refresh.
+  const entry: Partial<Pager> = { ...joinQuery, refresh: hasJoined ? undefined : joinQuery.refresh };
 
   useOnStale(() => {
-    // Whoever is no longer in the course is told so by its home.
-    if (isIn && liveClass) inBackground(() => dispatch(HomeActions.returnToClass({ group_id })));
+    // If the user was removed from the course, the course's home reports that.
+    if (hasJoined && liveClass) inBackground(() => dispatch(HomeActions.returnToClass({ group_id })));
   });
   useEffect(() => {
-    // An answer may have come when the class before had closed.
+    // A late response may have left state of the previous class.
     dispatch(ImActions.initIMState());
-    const timer = setInterval(beat, BEAT);
+    const timer = setInterval(sendHeartbeat, HEARTBEAT_MS);
     return () => {
       clearInterval(timer);
       dispatch(ImActions.initIMState());

@@ -9,20 +9,22 @@ import { useClasses } from './useClasses';
 export type ApplyJoinClassModalRef = { show(request: { group_id: string; data: Course }): Promise<void>; hide(): void };
 
 type ApplyJoinClassModalProps = {
-  /** The form is busy until this has ended. */
+  /** The form stays locked until the returned promise settles. */
   onSubmit: (course: Course, class_id: string, role: Role) => Promise<void>;
-  /** The user has thought better of it, or the course has no class to come into. */
+  /** Called when the user cancels, or when the course has no classes. */
   onCancel?: () => void;
   ref?: Ref<ApplyJoinClassModalRef>;
 };
 type Opened = { data: Course; classes: SelectItem<string>[] };
 
-/** Asks into which class of a course, and as what, somebody wants to come. Courses without classes ask nothing. */
+/**
+ * Asks which class of a course the user wants to join, and in which role. For courses without classes it doesn't open.
+ */
 export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: ApplyJoinClassModalProps) {
   const [opened, setOpened] = useState<Opened>();
   const loadClasses = useClasses();
   const hide = () => setOpened(undefined);
-  const leave = () => {
+  const cancel = () => {
     hide();
     onCancel();
   };
@@ -34,7 +36,7 @@ export function ApplyJoinClassModal({ onSubmit, onCancel = () => {}, ref }: Appl
     },
     hide,
   }));
-  return opened && <Application {...opened} onCancel={leave} onSubmit={onSubmit} />;
+  return opened && <Application {...opened} onCancel={cancel} onSubmit={onSubmit} />;
 }
 
 const ROLES: SelectItem<Role>[] = [

@@ -10,19 +10,19 @@ type Chosen = Pick<TeachingClass, 'class_id' | 'class_name'>;
 type Request<Data> = {
   title: string;
   group_id: string;
-  /** whom it is about */
+  /** name of the person to assign */
   name?: string;
-  /** chosen already */
+  /** the class that is selected at first */
   selectClass?: Chosen;
-  /** what the choice entails */
+  /** a warning about the consequences */
   remindText?: string;
-  /** handed back with the choice */
+  /** passed to `onSubmit` */
   data: Data;
 };
 export type AssignClassModalRef<Data> = { show(request: Request<Data>): Promise<void>; hide(): void };
 
 type AssignClassModalProps<Data> = {
-  /** The dialog is busy until this has ended. Its owner closes it. */
+  /** The dialog stays locked until the returned promise settles. The parent closes it. */
   onSubmit: (data: Data, chosen: Chosen, name: string) => Promise<void>;
   onCancel?: () => void;
   ref?: Ref<AssignClassModalRef<Data>>;
@@ -30,7 +30,7 @@ type AssignClassModalProps<Data> = {
 
 type Opened<Data> = Request<Data> & { classes: Chosen[] };
 
-/** Lets the user choose one class of a course. */
+/** Lets the user select one class of a course. */
 export function AssignClassModal<Data>({ onSubmit, onCancel = () => {}, ref }: AssignClassModalProps<Data>) {
   const [opened, setOpened] = useState<Opened<Data>>();
   const loadClasses = useClasses();

@@ -9,28 +9,25 @@ import { enterClass, startClass } from './liveClass';
 
 const RUNNING = 1;
 
-/** Whether the running class is one for the user: students take part with their teaching class. */
-const isForUser = ({ auth, home }: RootState) => {
+/** Whether the running class is for the user: students take part with their teaching class. */
+const isClassForUser = ({ auth, home }: RootState) => {
   const { class_ids = [] } = home.liveClass;
   const member = home.courseMembers.find(({ user_id }) => user_id === auth.user.id);
   return Boolean(member?.class_id && class_ids.includes(member.class_id));
 };
 
-/** What the user can do about a live class of the course now. */
+/** What the user can do with the course's live class now: start one, or enter it. */
 export function useClassChoice(course: Course) {
   const role = useSelector(userRoleSelector);
-  const takesPart = useSelector(isForUser);
+  const takesPart = useSelector(isClassForUser);
   if (course.course_status !== RUNNING) return judgeRoleHasCourseOperationWeight(role) ? 'start' : undefined;
   if (role === VISITOR) return undefined;
   return role !== STUDENT || takesPart ? 'enter' : undefined;
 }
 
-/**
- * Begins a live class, or leads into the running one; yellow stands for what is running. Whoever was about to enter a class
- * that ends begins no other.
- */
-export const ClassButton = ({ course, choice }: { course: Course; choice: 'enter' | 'start' }) =>
-  choice === 'start' ? (
+/** Starts a live class, or enters the running one. When a class ends, a tap meant for "进入课堂" must not start another. */
+export const ClassButton = ({ course, choice: action }: { course: Course; choice: 'enter' | 'start' }) =>
+  action === 'start' ? (
     <BarButton arrival text="开始上课" iconName="having_class" onPress={() => void startClass(course)} />
   ) : (
     <BarButton

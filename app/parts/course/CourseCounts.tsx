@@ -4,7 +4,7 @@ import { AppIcon, Desc } from '#/components';
 
 type CourseCountsProps = { visits: string; members: string };
 
-/** How many have looked at a course, and how many are in it. A number that is cut off is a wrong one: then there are two lines. */
+/** The visits and members of a course. They wrap into two lines, since a truncated number would be wrong. */
 export const CourseCounts = ({ visits, members }: CourseCountsProps) => (
   <View style={styles.counts}>
     <Desc text={visits} style={styles.count} />

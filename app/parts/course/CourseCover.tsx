@@ -6,16 +6,16 @@ import { CustomFastImage, Desc } from '#/components';
 type CourseCoverProps = {
   uri?: string;
   mooc: boolean;
-  /** stands at the lower edge, as far as it is known: the term first */
+  /** shown at the lower edge; the first entry is the term */
   info: (string | null | undefined)[];
-  /** stands in the upper left corner */
+  /** shown in the upper left corner */
   mark?: ReactNode;
-  /** stands between the edges */
+  /** shown in the middle */
   children?: ReactNode;
   style: StyleProp<ViewStyle>;
 };
 
-/** A course's picture, with what matters most written over it. */
+/** A course's picture with the most important facts on it. */
 export const CourseCover = ({ uri, mooc, info, mark, children = <View />, style }: CourseCoverProps) => (
   <View style={[styles.cover, style]}>
     <CustomFastImage
@@ -43,7 +43,7 @@ const Info = ({ pieces: [term, ...rest] }: { pieces: CourseCoverProps['info'] })
   </View>
 );
 
-/** How everything is written over a cover: small, and legible on any picture, which still shows through. */
+/** The style of all text on a cover: legible on any picture. */
 export const coverText = {
   paddingHorizontal: 6,
   fontSize: 10,

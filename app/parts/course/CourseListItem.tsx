@@ -20,7 +20,7 @@ type CourseListItemProps = {
   onLongPress?: (item: Course) => void;
 };
 
-/** A course in a list. Lists are long: the card is drawn again only when something about it changes. */
+/** A course in a list. Memoized, since the lists are long. */
 export const CourseListItem = memo(function CourseListItem({ item, onPress, onLongPress }: CourseListItemProps) {
   const { name, department_name, visit_number, member_count } = item;
   return (

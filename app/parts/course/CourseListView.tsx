@@ -16,7 +16,7 @@ export const CourseListView = ({ rows, enterCourse, onLongPress, ...rest }: Cour
     data={rows}
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => <CourseListItem item={item} onPress={enterCourse} onLongPress={onLongPress} />}
-    // Who comes back from a course finds it at the top: a browser would follow it there.
+    // An opened course moves to the top of the list: scroll anchoring would make the browser follow it.
     style={browserOnly({ overflowAnchor: 'none' })}
     {...rest}
   />

@@ -12,14 +12,14 @@ export type MenuEntry = {
   title: string;
   picture: number;
   open: () => void;
-  /** also in a course with more people than the platform serves */
+  /** also available in a course with more people than the platform supports */
   always?: boolean;
-  /** it leads nowhere yet, and says so */
+  /** not available yet: `open` only says so */
   isClosed?: boolean;
 };
 type MenuPageProps = { title: string; entries: MenuEntry[] };
 
-/** A screen that only leads on to others. */
+/** A screen that is only a menu. */
 export const MenuPage = ({ title, entries }: MenuPageProps) => (
   <PageContainer>
     <Header title={title} />
@@ -39,14 +39,14 @@ export const MenuPage = ({ title, entries }: MenuPageProps) => (
 
 type CourseMenuProps = MenuPageProps & { course: Course };
 
-/** One that leads to what belongs to a course. */
+/** The same for a course. If it has too many people, most entries only show a message. */
 export function CourseMenu({ title, course, entries }: CourseMenuProps) {
   const role = useSelector(userRoleSelector);
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const { limit, isOver } = courseScale(course, config);
-  const remind = () => remindOfScale(role, limit);
-  const offered = entries.map((entry) => (isOver && !entry.always ? { ...entry, open: remind } : entry));
-  return <MenuPage title={title} entries={offered} />;
+  const showLimit = () => remindOfScale(role, limit);
+  const availableEntries = entries.map((entry) => (isOver && !entry.always ? { ...entry, open: showLimit } : entry));
+  return <MenuPage title={title} entries={availableEntries} />;
 }
 
 const styles = StyleSheet.create({

@@ -3,17 +3,17 @@ import { createRef } from 'react';
 import { LayerHost } from '#/components';
 import { CourseNoticeModal, type CourseNoticeModalRef } from './CourseNoticeModal';
 
-test('tells what was read; who wants to see more has read nothing yet', async () => {
+test('"我知道了" marks the announcements as read, "查看更多" does not', async () => {
   const modal = createRef<CourseNoticeModalRef>();
-  const heard: unknown[] = [];
+  const calls: unknown[] = [];
   await render(
     <LayerHost>
-      <CourseNoticeModal ref={modal} onMoreNotice={() => heard.push('more')} onReadNotice={(ids) => heard.push(ids)} />
+      <CourseNoticeModal ref={modal} onMoreNotice={() => calls.push('more')} onReadNotice={(ids) => calls.push(ids)} />
     </LayerHost>,
   );
-  const notices = ['停课', '补课'].map((data, place) => ({
-    id: `${place}`,
-    msg_id: `message-${place}`,
+  const notices = ['停课', '补课'].map((data, index) => ({
+    id: `${index}`,
+    msg_id: `message-${index}`,
     createdAt: '2026-12-30 16:42:08',
     content: { data },
   }));
@@ -25,5 +25,5 @@ test('tells what was read; who wants to see more has read nothing yet', async ()
     await user.press(screen.getByText(button));
     expect(screen.queryByText('停课')).toBeNull();
   }
-  expect(heard).toEqual(['more', ['message-0', 'message-1']]);
+  expect(calls).toEqual(['more', ['message-0', 'message-1']]);
 });

@@ -10,14 +10,14 @@ export type CourseNoticeModalRef = { show(notices: AnnouncementRecord[]): void; 
 
 type CourseNoticeModalProps = {
   onMoreNotice: () => void;
-  /** gets the ids by which the message centre knows what was shown */
+  /** called with the message ids of the announcements that were read */
   onReadNotice: (messages: string[]) => void;
   ref?: Ref<CourseNoticeModalRef>;
 };
 
 const TITLE = '【课程公告】';
 
-/** Shows students what was announced in their course since they were here. */
+/** Shows students the new announcements of their course. */
 export function CourseNoticeModal({ onMoreNotice, onReadNotice, ref }: CourseNoticeModalProps) {
   const [notices, setNotices] = useState<AnnouncementRecord[]>();
   const hide = () => setNotices(undefined);

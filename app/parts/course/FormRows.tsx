@@ -13,20 +13,20 @@ type Dates = { startDate?: Dayjs; endDate?: Dayjs };
 type PeriodRowsProps = Dates & {
   disabled?: boolean;
   last?: boolean;
-  /** is told only of other dates, and only of those that fit */
+  /** called only with a changed and valid date */
   onChange: (field: keyof Dates, date: Dayjs) => void;
 };
 
-/** From when until when the course runs, in whole days. */
+/** The first and last day of a course. */
 export function PeriodRows({ startDate, endDate, disabled, last, onChange }: PeriodRowsProps) {
   const picker = useRef<CustomDatePickerRef<keyof Dates>>(null);
-  /** Others may change the date while the picker shows. */
-  const before = useRef<Dayjs>(undefined);
+  /** The date when the picker opened, since others may change it meanwhile. */
+  const initialDate = useRef<Dayjs>(undefined);
   const dates = { startDate, endDate };
-  const pick = (chosen: keyof Dates, date: Date) => {
-    const day = chosen === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
-    if (before.current?.isSame(day, 'day')) return;
-    if (checkPeriod(chosen, { ...dates, [chosen]: day }, today())) onChange(chosen, day);
+  const pick = (changedField: keyof Dates, date: Date) => {
+    const day = changedField === 'startDate' ? readDate(date).startOf('day') : readDate(date).endOf('day');
+    if (initialDate.current?.isSame(day, 'day')) return;
+    if (checkPeriod(changedField, { ...dates, [changedField]: day }, today())) onChange(changedField, day);
   };
   const row = (title: string, field: keyof Dates, isLast?: boolean) => (
     <SettingItem
@@ -36,8 +36,8 @@ export function PeriodRows({ startDate, endDate, disabled, last, onChange }: Per
       disabled={disabled}
       extra={showDate(dates[field], 'YYYY-MM-DD')}
       onPress={() => {
-        before.current = dates[field];
-        picker.current?.show({ field, title, value: before.current });
+        initialDate.current = dates[field];
+        picker.current?.show({ field, title, value: initialDate.current });
       }}
     />
   );
@@ -51,7 +51,7 @@ export function PeriodRows({ startDate, endDate, disabled, last, onChange }: Per
 }
 
 type TypeRowProps = {
-  /** stands behind the name */
+  /** added to the title */
   note?: string;
   value?: number;
   disabled?: boolean;
@@ -98,7 +98,7 @@ type PlaceRowProps = {
   onValueChange: (value: string) => void;
 };
 
-/** A school, stage or term: what there is to choose from has to be loaded first. */
+/** A school, stage or term. Its options have to load first. */
 export const PlaceRow = ({ busy, failed, refresh, placeholder, ...row }: PlaceRowProps) =>
   failed ? (
     <SettingItem title={row.name} extra="加载失败，重新加载" onPress={refresh} />

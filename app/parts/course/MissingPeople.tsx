@@ -4,11 +4,11 @@ import type { Answer } from '#/net/answer';
 import { dispatchAsync, readState } from '#/session/session';
 import { loadSchemas } from '../subgroup/loadSchemas';
 
-/** Asks for whatever the home of the open course could not load of its people. */
+/** Loads the members, classes and groups that the open course's home could not load. */
 export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {
   const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = readState(({ home }) => home);
-  const divided = new Set(subgroupList.map(({ id }) => id));
-  const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => divided.has(id));
+  const schemasWithGroups = new Set(subgroupList.map(({ id }) => id));
+  const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => schemasWithGroups.has(id));
   const answers = await Promise.all([
     ...(courseMembers.length ? [] : [dispatchAsync(HomeActions.getGroupMembers({ group_id }))]),
     ...(courseClassList.length ? [] : [dispatchAsync(HomeActions.getClassList({ group_id }))]),
@@ -17,7 +17,10 @@ export async function loadPeople({ group_id }: { group_id: string }): Promise<An
   return answers.every((answer) => answer?.success) ? { success: true, data: undefined } : undefined;
 }
 
-/** Stands where people, classes or groups are chosen: says so when they could not be had, or nobody would seem to be there. */
+/**
+ * An error row for screens that select people, classes or groups: else a failed request would look like an empty
+ * course.
+ */
 export function MissingPeople({ group_id }: { group_id: string }) {
   const { failed, retry } = useQuery(loadPeople, { group_id });
   return failed && <FailedLine text="课程成员加载失败" onRetry={retry} />;

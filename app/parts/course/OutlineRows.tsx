@@ -9,11 +9,11 @@ import type { RootState } from '#/state';
 /** Announcements have pages of their own. */
 const ANNOUNCEMENTS = '课程公告';
 
-/** The chapters of what a course says about itself. */
+/** The chapters of a course's outline. */
 export function OutlineRows({ course, mode }: { course: Partial<Course>; mode: 'edit' | 'preview' }) {
   const { id: group_id = '' } = course;
   const outlines = useSelector(({ home }: RootState) => home.courseOutlines);
-  // The menu that leads here has asked for them before, but may not have got them.
+  // The menu that leads here has requested them, but that may have failed.
   const { failed, retry } = useQuery(
     (missing) => dispatchAsync(HomeActions.getCourseOutline(missing)),
     outlines.length ? undefined : { group_id },

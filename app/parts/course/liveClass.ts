@@ -13,52 +13,52 @@ import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** The folder that a live class begins in: the top of the open course's tree, which may still be on its way. */
-async function rootIn(group_id: string) {
-  const known = rootOf(readState(({ home }) => home.courseResources));
-  if (known) return known.id;
+/** The folder that a live class starts in: the root of the course's resources, which may not have loaded yet. */
+async function loadRootId(group_id: string) {
+  const root = rootOf(readState(({ home }) => home.courseResources));
+  if (root) return root.id;
   const answer = await toastIfNoResponse(HomeApi.queryCourseResources({ group_id }));
   return answer?.success ? rootOf(answer.data)?.id : undefined;
 }
 
 const isMe = (user_id: string) => user_id === readState(({ auth }) => auth.user.id);
-const nameOf = (teacher: string) =>
+const teacherName = (teacher: string) =>
   readState(({ home }) => home.courseMembers.find(({ user_id }) => user_id === teacher))?.nickname ?? '其他老师';
 
 type Opening = { item: Course; class_ids: string[] };
-let asked = 0;
+let lastCall = 0;
 
 /**
- * Opens a class for those who take part, and shows it unless the user has gone on meanwhile. Of several that were asked
- * for the last one counts.
+ * Starts a live class and opens its screen, unless the user has moved on meanwhile. Of several calls, only the last one
+ * counts.
  */
 export async function openClass({ item, class_ids }: Opening, show = push) {
   const { id: group_id, name = '' } = item;
   const screen = currentScreen();
-  asked++;
-  const mine = asked;
-  const parent_id = await rootIn(group_id);
-  if (!parent_id || mine !== asked || !screen.isOnTop()) return;
+  lastCall++;
+  const thisCall = lastCall;
+  const parent_id = await loadRootId(group_id);
+  if (!parent_id || thisCall !== lastCall || !screen.isOnTop()) return;
   const answer = await dispatchAsync(
     HomeActions.openCourse({ group_id, group_name: name, parent_id, is_sync: false, class_ids }),
   );
-  if (!answer?.success || mine !== asked || !screen.isOnTop()) return;
-  const common = {
+  if (!answer?.success || thisCall !== lastCall || !screen.isOnTop()) return;
+  const params = {
     item,
     role: readState(userRoleSelector),
     title: `${name}-课堂`,
     point: class_enter_to_course_point(),
   };
-  // Where a colleague was faster, the school answers with their class: it can only be watched.
+  // If a colleague has started one first, the server returns theirs, which can only be watched.
   const creator = answer.data?.creator;
   const isPreview = creator !== undefined && !isMe(creator);
-  show('courseTeacherClass', isPreview ? { ...common, isPreview } : { ...common, class_ids });
-  if (isPreview) toast_info(`${nameOf(creator)}已经开启了课堂，您可以观看`, 3);
+  show('courseTeacherClass', isPreview ? { ...params, isPreview } : { ...params, class_ids });
+  if (isPreview) toast_info(`${teacherName(creator)}已经开启了课堂，您可以观看`, 3);
 }
 
-let opening = false;
+let isOpening = false;
 
-/** "开始上课": opens a class at once where the course has a single one; else the teacher chooses who takes part. */
+/** "开始上课": starts a class at once if the course has a single one; else the teacher selects who takes part. */
 export async function startClass(item: Course) {
   const { start_time, end_time, name = '' } = item;
   const now = Date.now();
@@ -70,30 +70,30 @@ export async function startClass(item: Course) {
   if (!only || another) return push('courseClassOpen', { item, title: `${name}-开始上课` });
   if ((only.member_count ?? 0) > CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
 
-  if (opening) return;
-  opening = true;
+  if (isOpening) return;
+  isOpening = true;
   await withSpinner(() => openClass({ item, class_ids: [only.class_id] })).finally(() => {
-    opening = false;
+    isOpening = false;
   });
 }
 
 /**
- * "进入课堂": whoever didn't open the class only watches it, unless they are its students. So do supervisors and
- * reviewers, even where it is their own.
+ * "进入课堂": only its teacher and its students take part; everybody else watches. Supervisors and reviewers always watch,
+ * even their own class.
  */
 export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
-  // It may have been lost, or begun by the user at the computer.
+  // The event about it may have been missed.
   if (!readState(({ home }) => home.liveClass.id))
     await withSpinner(() => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
   if (!screen.isOnTop()) return;
   const { liveClass } = readState(({ home }) => home);
   if (!liveClass.id) return tellNoClass();
   const role = readState(userRoleSelector);
-  const common = { item, role, title: `${item.name}-课堂` };
-  if (role === STUDENT) return push('courseStudentClass', common);
+  const params = { item, role, title: `${item.name}-课堂` };
+  if (role === STUDENT) return push('courseStudentClass', params);
   const { creator } = liveClass;
   const isPreview = judgeRoleIsPreviewWeight(role) || !creator || !isMe(creator);
-  push('courseTeacherClass', { ...common, isPreview });
+  push('courseTeacherClass', { ...params, isPreview });
 }

@@ -11,7 +11,7 @@ import { inBackground } from '#/net/request';
 import { currentScreen, push } from '#/session/navigation';
 import { Entry } from './home/useOpenCourse';
 
-/** What every screen of a course is given. */
+/** The route parameters of every screen of a course. */
 export const courseParams = (item: Course) => ({
   item,
   title: item.name,
@@ -20,15 +20,15 @@ export const courseParams = (item: Course) => ({
 
 export const homeOf = ({ course_property }: Course) => (course_property === MOOC ? 'courseMoocDetail' : 'courseDetail');
 
-/** Opens a course to which the user belongs. */
+/** Opens a course as one of its members. */
 export const showCourse = (item: Course) => push(homeOf(item), courseParams(item));
 
-/** Opens a course to which the user does not belong. */
+/** Opens a course as a visitor. */
 export const lookAround = (item: Course) => push('courseVisitDetail', courseParams(item));
 
 /**
- * Opens a course from wherever: its own people get in as what they are, everybody else looks around. A list may be older
- * than the user's place in the course. With `onClosed`, it is told why the school lets no visitor in, and nothing opens.
+ * Opens a course as a member, or else as a visitor. Lists may be outdated, so the user's role is checked first. With
+ * `onClosed`, a course that refuses visitors doesn't open, and `onClosed` gets the reason.
  */
 export async function visitCourse(item: Course, onClosed?: (reason: string) => void) {
   if (!isVisitor(item.role)) return showCourse(item);
@@ -41,7 +41,7 @@ export async function visitCourse(item: Course, onClosed?: (reason: string) => v
   else lookAround(item);
 }
 
-/** The same for a course of which only the id is known, and only for its own people. Gives whether the user is one. */
+/** Opens a course by its id, only if the user is a member, and returns whether that is so. */
 export async function enterOwnCourse(group_id: string) {
   const screen = currentScreen();
   const answer = await withSpinner(() => queryCourse({ group_id }));
@@ -53,5 +53,5 @@ export async function enterOwnCourse(group_id: string) {
 export const showAnnouncements = (group_id: string) =>
   push('courseNotice', { title: '课程公告列表', point: course_manager_item_point(group_id, '课程公告') });
 
-/** Reads the code of a course, or of anything else. */
+/** Scans the QR code of a course, or of anything else. */
 export const openScanner = () => push('scan', { title: '扫一扫', point: course_code_point() });

@@ -4,15 +4,15 @@ import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
 /**
- * Loads the classes of a course for a dialog that opens with them. Gives nothing when they could not be had, which the
- * user has been told, or when another course was asked for or another screen opened meanwhile.
+ * Returns a function that loads the classes of a course before a dialog opens. It returns undefined if that failed,
+ * which the user has been told, or if another course was requested or another screen opened meanwhile.
  */
 export function useClasses() {
-  const request = useRef(0);
+  const lastCall = useRef(0);
   return async (group_id: string) => {
-    const mine = ++request.current;
+    const thisCall = ++lastCall.current;
     const screen = currentScreen();
     const answer = await withSpinner(() => toastIfNoResponse(HomeApi.groupClassList({ group_id })));
-    return answer?.success && mine === request.current && screen.isOnTop() ? answer.data : undefined;
+    return answer?.success && thisCall === lastCall.current && screen.isOnTop() ? answer.data : undefined;
   };
 }

@@ -11,21 +11,24 @@ import { dispatchAsync, readState } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
 import { enterOwnCourse } from './showCourse';
 
-/** A refusal whose reason the user has to read in peace: the request says nothing of it. */
-const EXPLAINED = 3003216;
-/** Tells that reason, if it is the one, and leads to the school, which has to let the user in first; gives whether it was. */
+/** The server's code for a refusal that needs a dialog: the request itself shows no toast for it. */
+const NEEDS_SCHOOL_CODE = 3003216;
+/**
+ * If the response is that refusal, explains it and offers to join the course's school first. Returns whether it was.
+ */
 export function explainRefusal(answer: Answer, course: Course, onEnd = () => {}) {
-  const isExplained = answer?.success === false && answer.code === EXPLAINED;
-  if (isExplained) void leadToSchool(answer.message, course, onEnd);
+  const isExplained = answer?.success === false && answer.code === NEEDS_SCHOOL_CODE;
+  if (isExplained) void offerToJoinSchool(answer.message, course, onEnd);
   return isExplained;
 }
 
-async function leadToSchool(reason: string, { school_id }: Course, onEnd: () => void) {
+async function offerToJoinSchool(reason: string, { school_id }: Course, onEnd: () => void) {
   const screen = currentScreen();
   const { userId = '' } = readState(({ auth }) => auth.user);
-  const applied = await withSpinner(() => QMApi.queryUserApplyIngSchool({ userId }));
+  const applications = await withSpinner(() => QMApi.queryUserApplyIngSchool({ userId }));
   if (!screen.isOnTop()) return onEnd();
-  const pending = applied?.success && applied.data.find(({ schoolId }) => !school_id || schoolId === school_id);
+  const pending =
+    applications?.success && applications.data.find(({ schoolId }) => !school_id || schoolId === school_id);
   if (pending) {
     const text = `你加入${pending.schoolName ?? '学校'}的申请正在等待审核，通过后即可加入课程。`;
     return showAlertDialog('提示', text, [cancel(onEnd, '知道了')], false, onEnd);
@@ -38,34 +41,34 @@ async function leadToSchool(reason: string, { school_id }: Course, onEnd: () => 
   showAlertDialog('提示', reason, [cancel(onEnd, '确认'), proceed(title, apply)], false, onEnd);
 }
 
-const ALREADY_MEMBER = 50003;
-/** Others may have let the user in since the course was looked up. */
-export const isInAlready = (answer: Answer) => answer?.success === false && answer.code === ALREADY_MEMBER;
+const ALREADY_MEMBER_CODE = 50003;
+/** A teacher may have added the user since the course was loaded. */
+export const isInAlready = (answer: Answer) => answer?.success === false && answer.code === ALREADY_MEMBER_CODE;
 
 /**
- * Applies to join a course once the user has said yes, and into which class; the screen that asked closes when that went
- * well. `onEnd` is called whenever it has come to nothing. `form` is the screen's to show.
+ * Returns `join`, which asks for confirmation and a class, and then applies to join the course. The current screen
+ * closes if that succeeds; otherwise `onEnd` is called. The screen has to render `form`.
  */
 export function useJoinCourse(onEnd = () => {}) {
   const modal = useRef<ApplyJoinClassModalRef>(null);
-  /** Counts the forms: the user may put one away before its answer comes, and apply for another course. */
-  const forms = useRef(0);
-  const choose = (course: Course) => void modal.current?.show({ group_id: course.id, data: course });
+  /** Counts the forms: the user may close one before its response arrives, and apply for another course. */
+  const lastFormId = useRef(0);
+  const chooseClass = (course: Course) => void modal.current?.show({ group_id: course.id, data: course });
   const apply = async (course: Course, class_id: string, role: Role) => {
     const { id, join_type } = course;
     const screen = currentScreen();
-    const form = forms.current;
+    const formId = lastFormId.current;
     const answer = await dispatchAsync(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
     if (!answer) return;
-    const isWaiting = form === forms.current;
-    if (isWaiting) modal.current?.hide();
-    if (explainRefusal(answer, course, onEnd) || !isWaiting) return;
+    const isFormOpen = formId === lastFormId.current;
+    if (isFormOpen) modal.current?.hide();
+    if (explainRefusal(answer, course, onEnd) || !isFormOpen) return;
     if (isInAlready(answer)) void enterOwnCourse(id);
     if (answer.success) screen.close();
     else onEnd();
   };
-  const leave = () => {
-    forms.current++;
+  const cancelForm = () => {
+    lastFormId.current++;
     onEnd();
   };
   return {
@@ -73,10 +76,10 @@ export function useJoinCourse(onEnd = () => {}) {
       showAlertDialog(
         '提示',
         '是否加入课程',
-        [cancel(onEnd, '否'), { text: '是', onPress: () => choose(course) }],
+        [cancel(onEnd, '否'), { text: '是', onPress: () => chooseClass(course) }],
         false,
         onEnd,
       ),
-    form: <ApplyJoinClassModal ref={modal} onSubmit={apply} onCancel={leave} />,
+    form: <ApplyJoinClassModal ref={modal} onSubmit={apply} onCancel={cancelForm} />,
   };
 }

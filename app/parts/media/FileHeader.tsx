@@ -2,12 +2,12 @@ import type { ComponentProps } from 'react';
 import { Header, IconButton } from '#/components';
 
 type FileHeaderProps = ComponentProps<typeof Header> & {
-  /** left out where nobody may save it */
+  /** left out if the file may not be saved */
   onSave?: () => void;
   onRefresh: () => void;
 };
 
-/** Heads a page that shows a file or a web page: the user may save it, and load it anew. */
+/** The header of a page that shows a file or a web page, with buttons to save and reload it. */
 export const FileHeader = ({ onSave, onRefresh, children, ...header }: FileHeaderProps) => (
   <Header {...header}>
     {onSave && <IconButton icon="download" label="下载" onPress={onSave} />}

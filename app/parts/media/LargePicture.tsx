@@ -11,38 +11,43 @@ import {
 } from '#/components';
 
 export type LargePictureRef = {
-  /** Loads it again, and brings it back to its place. */
+  /** Reloads the picture, and resets its position and zoom. */
   refresh(): void;
 };
 type LargePictureProps = {
-  /** the stored file, as its screen has asked for it */
+  /** the query for the stored file */
   file: Pick<ReturnType<typeof useQuery<unknown, { url: string }>>, 'data' | 'busy' | 'failed' | 'retry' | 'refresh'>;
-  /** for a picture that is no stored file */
+  /** URL of a picture that isn't a stored file */
   address?: string;
   ref?: Ref<LargePictureRef>;
 };
 
-/** One picture that fills its box, to be looked at closely. */
+/** A picture that fills its box, and can be zoomed. */
 export function LargePicture({ file, address = file.data?.url, ref }: LargePictureProps) {
-  const [room, setRoom] = useState({ width: 0, height: 0 });
-  /** the address that holds no picture */
-  const [broken, setBroken] = useState<string>();
+  const [boxSize, setBoxSize] = useState({ width: 0, height: 0 });
+  /** the URL that failed to load */
+  const [failedAddress, setFailedAddress] = useState<string>();
   const viewer = useRef<CustomPreviewImageRef>(null);
-  useOnStale(() => setBroken(undefined));
-  const load = (ask: () => void) => () => {
-    setBroken(undefined);
-    ask();
+  useOnStale(() => setFailedAddress(undefined));
+  const reloadWith = (reload: () => void) => () => {
+    setFailedAddress(undefined);
+    reload();
     viewer.current?.rotate();
   };
-  useImperativeHandle(ref, () => ({ refresh: load(file.refresh) }));
+  useImperativeHandle(ref, () => ({ refresh: reloadWith(file.refresh) }));
   return (
-    <View style={styles.ground} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout)}>
-      {/* A picture that shows stays when it can't be had again. */}
-      {(address ? broken === address : file.failed) ? (
-        <FailedView onRetry={load(file.retry)} style={styles.failed} />
+    <View style={styles.ground} onLayout={({ nativeEvent }) => setBoxSize(nativeEvent.layout)}>
+      {/* A visible picture stays if reloading it fails. */}
+      {(address ? failedAddress === address : file.failed) ? (
+        <FailedView onRetry={reloadWith(file.retry)} style={styles.failed} />
       ) : (
-        <LoadingView showLoading={(file.busy && !address) || !room.width}>
-          <CustomPreviewImage ref={viewer} source_url={address} onError={() => setBroken(address)} {...room} />
+        <LoadingView showLoading={(file.busy && !address) || !boxSize.width}>
+          <CustomPreviewImage
+            ref={viewer}
+            source_url={address}
+            onError={() => setFailedAddress(address)}
+            {...boxSize}
+          />
         </LoadingView>
       )}
     </View>

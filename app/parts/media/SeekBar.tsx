@@ -6,51 +6,51 @@ import { transRushTime } from '#/domain/dates';
 
 type SeekBarProps = {
   /** seconds */
-  at: number;
+  position: number;
   duration: number;
   disabled?: boolean;
-  /** behind what is still to come */
+  /** colour of the part that hasn't been played */
   trackColor?: string;
   onSeek: (seconds: number) => void;
   style?: StyleProp<ViewStyle>;
 };
 
-const STEP = 5;
-const steps: Partial<Record<string, number>> = { ArrowLeft: -STEP, ArrowRight: STEP };
+const STEP_SECONDS = 5;
+const keySteps: Partial<Record<string, number>> = { ArrowLeft: -STEP_SECONDS, ArrowRight: STEP_SECONDS };
 
-/** Shows how far a film or sound is, and takes the user to another place in it. */
-export function SeekBar({ at, duration, disabled, trackColor = colors.LimitGRAY, onSeek, style }: SeekBarProps) {
-  // Under the finger it doesn't follow the film.
-  const [held, setHeld] = useState<number>();
-  const byKeys = {
+/** Shows the position in a video or sound, and lets the user change it. */
+export function SeekBar({ position, duration, disabled, trackColor = colors.LimitGRAY, onSeek, style }: SeekBarProps) {
+  // While the user drags the thumb, it doesn't follow the playback.
+  const [draggedTo, setDraggedTo] = useState<number>();
+  const keyboardProps = {
     tabIndex: disabled ? (-1 as const) : (0 as const),
     onKeyDown: (event: { key: string; preventDefault(): void }) => {
-      const step = steps[event.key];
+      const step = keySteps[event.key];
       if (!step || disabled) return;
       event.preventDefault();
-      onSeek(Math.max(0, Math.min(duration, at + step)));
+      onSeek(Math.max(0, Math.min(duration, position + step)));
     },
   };
   return (
     <Slider
       aria-label="播放进度"
-      aria-valuetext={transRushTime(held ?? at)}
+      aria-valuetext={transRushTime(draggedTo ?? position)}
       minimumValue={0}
       // Without a length there is no bar to draw.
       maximumValue={duration || 1}
-      value={held ?? at}
+      value={draggedTo ?? position}
       disabled={disabled}
       minimumTrackTintColor={colors.BLUE}
       maximumTrackTintColor={trackColor}
       thumbTintColor={colors.BLUE}
-      onSlidingStart={setHeld}
-      onValueChange={setHeld}
+      onSlidingStart={setDraggedTo}
+      onValueChange={setDraggedTo}
       onSlidingComplete={(seconds) => {
-        setHeld(undefined);
+        setDraggedTo(undefined);
         onSeek(seconds);
       }}
       style={style}
-      {...(Platform.OS === 'web' && byKeys)}
+      {...(Platform.OS === 'web' && keyboardProps)}
     />
   );
 }

@@ -15,13 +15,16 @@ const names = [
   'onError',
 ];
 
-/** A film of a minute on a phone, and what it has told since the last look. */
+/** A video of a minute on a phone, and its events since the last check. */
 async function open(data: Parameters<typeof VideoPlayer>[0]['data']) {
   await startFlows();
   jest.useFakeTimers();
-  const told: string[] = [];
+  const eventLog: string[] = [];
   const listeners = Object.fromEntries(
-    names.map((name) => [name, (event?: object) => void told.push([name, ...Object.values(event ?? {})].join(' '))]),
+    names.map((name) => [
+      name,
+      (event?: object) => void eventLog.push([name, ...Object.values(event ?? {})].join(' ')),
+    ]),
   );
   const progress = jest.fn();
   await render(<VideoPlayer data={data} onPlayingProgress={progress} {...listeners} />);
@@ -33,7 +36,7 @@ async function open(data: Parameters<typeof VideoPlayer>[0]['data']) {
   return {
     film,
     pass,
-    news: () => told.splice(0).join(),
+    takeEvents: () => eventLog.splice(0).join(),
     percent: () => Math.round(progress.mock.lastCall?.[0].progress),
     press: async (name: string) => {
       await user.press(screen.getByTestId('film'));
@@ -42,48 +45,48 @@ async function open(data: Parameters<typeof VideoPlayer>[0]['data']) {
   };
 }
 
-test('a film tells what happens to it, each thing once', async () => {
-  const { film, pass, news, percent, press } = await open({ play_auth: 'film', played: 30 });
-  expect(news()).toBe('onPrepareDone 60000');
+test('a video reports each of its events once', async () => {
+  const { film, pass, takeEvents, percent, press } = await open({ play_auth: 'film', played: 30 });
+  expect(takeEvents()).toBe('onPrepareDone 60000');
   await press('播放');
-  expect(news()).toBe('onPlayFirstStarted');
+  expect(takeEvents()).toBe('onPlayFirstStarted');
   await pass(6);
   expect(percent()).toBe(60);
 
   await act(async () => film.stall());
   await act(async () => film.recover());
-  expect(news()).toBe('onWaiting true,onWaiting false');
+  expect(takeEvents()).toBe('onWaiting true,onWaiting false');
   await act(async () => film.stall());
   await press('暂停');
   await act(async () => film.recover());
-  expect(news()).toBe('onWaiting true,onPlayPause,onPlayResume');
+  expect(takeEvents()).toBe('onWaiting true,onPlayPause,onPlayResume');
 
   await press('倍速');
   await press('全屏');
   await press('退出全屏');
-  expect(news()).toBe('onRateChange 1.25,onFullScreenChange true,onFullScreenChange false');
+  expect(takeEvents()).toBe('onRateChange 1.25,onFullScreenChange true,onFullScreenChange false');
   await pass(30);
-  expect([news(), percent()]).toEqual(['onPlayCompleted', 100]);
+  expect([takeEvents(), percent()]).toEqual(['onPlayCompleted', 100]);
   await press('播放');
   await pass(6);
-  expect([news(), percent()]).toEqual(['onPlayResume', 13]);
+  expect([takeEvents(), percent()]).toEqual(['onPlayResume', 13]);
   await act(async () => film.fail('no line'));
-  expect(news()).toBe('onPlayPause,onError no line');
+  expect(takeEvents()).toBe('onPlayPause,onError no line');
   await press('播放');
   await pass(6);
-  expect([news(), percent()]).toEqual(['onPrepareDone 60000,onPlayResume', 25]);
+  expect([takeEvents(), percent()]).toEqual(['onPrepareDone 60000,onPlayResume', 25]);
 });
 
 test.each([
-  ['everybody plays', { play_auth: 'film', private_url: '', isPrivate: false }, { uri: 'film' }],
+  ['is public', { play_auth: 'film', private_url: '', isPrivate: false }, { uri: 'film' }],
   [
-    'has a copy where the phone is',
+    "has a copy in the phone's network",
     { play_auth: 'film', private_url: 'copy', isPrivate: true, referer: 'https://m.school' },
     { uri: 'copy', headers: { Referer: 'https://m.school' } },
   ],
-])('a film that %s', async (_, data, source) => {
+])('the source of a video that %s', async (_, data, source) => {
   const { film } = await open({ ...data, played: 60 });
   expect(film.source).toEqual(source);
-  // Whoever had seen it all begins again.
+  // A video that was played to its end starts from the beginning.
   expect(film.currentTime).toBe(0);
 });

@@ -1,4 +1,4 @@
-// In browsers the player needs what this one sets up.
+// In browsers the player needs what this module sets up.
 import 'expo-modules-core';
 import { VideoView } from 'expo-video';
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useState } from 'react';
@@ -17,74 +17,74 @@ export type VideoPlayerRef = { start: () => void; pause: () => void; stop: () =>
 type VideoPlayerProps = PlaybackEvents & {
   ref?: Ref<VideoPlayerRef>;
   data: PlayerData;
-  /** Whoever shows the player lets it fill the app meanwhile. */
+  /** The parent lets the player fill the app meanwhile. */
   onFullScreenChange?: (event: { status: boolean }) => void;
 };
 
 const RATES = [1, 1.25, 1.5, 2];
-/** So long the controls stay over a running film. */
-const SIGHT = 4000;
+/** How long the controls stay visible while a video plays. */
+const CONTROLS_VISIBLE_MS = 4000;
 
-/** Plays a film, with its own controls; it fills its box. */
-export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
-  const { player, isRunning, at, duration, rate, start, pause, ...playback } = usePlayback(data, on);
-  const [isFull, setFull] = useState(false);
-  const [touches, setTouches] = useState(0);
-  const [isInSight, setInSight] = useState(true);
+/** A video player with its own controls, which fills its box. */
+export function VideoPlayer({ ref, data, ...events }: VideoPlayerProps) {
+  const { player, isRunning, position, duration, rate, start, pause, ...playback } = usePlayback(data, events);
+  const [isFullScreen, setIsFullScreen] = useState(false);
+  const [touchCount, setTouchCount] = useState(0);
+  const [areControlsVisible, setControlsVisible] = useState(true);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each touch brings the controls back
   useEffect(() => {
-    setInSight(true);
+    setControlsVisible(true);
     if (!isRunning) return;
-    const timer = setTimeout(() => setInSight(false), SIGHT);
+    const timer = setTimeout(() => setControlsVisible(false), CONTROLS_VISIBLE_MS);
     return () => clearTimeout(timer);
-  }, [isRunning, touches]);
-  /** What is pressed here doesn't reach the page, which notes that the user is there. */
-  const touch = () => {
+  }, [isRunning, touchCount]);
+  /** Touches here don't reach the page, which records that the user is active. */
+  const onTouch = () => {
     session.group_touch_time = Date.now();
-    setTouches((count) => count + 1);
+    setTouchCount((count) => count + 1);
   };
 
   useImperativeHandle(ref, () => ({ start, pause, stop: pause }));
   const seek = (seconds: number) => {
-    touch();
+    onTouch();
     playback.seek(seconds);
   };
 
-  const turn = (status: boolean) => {
-    if (status === isFull) return;
-    setFull(status);
+  const changeFullScreen = (status: boolean) => {
+    if (status === isFullScreen) return;
+    setIsFullScreen(status);
     fullScreen(status);
-    on.onFullScreenChange?.({ status });
+    events.onFullScreenChange?.({ status });
   };
-  const leaveFullScreen = useEffectEvent(() => turn(false));
+  const leaveFullScreen = useEffectEvent(() => changeFullScreen(false));
   useEffect(() => {
-    if (!isFull) return;
-    const forgetKey = onBackKey(() => {
+    if (!isFullScreen) return;
+    const unsubscribeBackKey = onBackKey(() => {
       leaveFullScreen();
       return true;
     });
-    const forgetBrowser = onFullScreenLeft(() => leaveFullScreen());
+    const unsubscribeFullScreen = onFullScreenLeft(() => leaveFullScreen());
     return () => {
-      forgetKey();
-      forgetBrowser();
+      unsubscribeBackKey();
+      unsubscribeFullScreen();
       fullScreen(false);
     };
-  }, [isFull]);
+  }, [isFullScreen]);
 
-  const press = (work: () => void) => () => {
-    touch();
-    work();
+  const withTouch = (action: () => void) => () => {
+    onTouch();
+    action();
   };
   return (
     <View style={styles.box}>
       <VideoView player={player} nativeControls={false} playsInline contentFit="contain" style={styles.film} />
-      <Pressable testID="film" accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={touch} />
+      <Pressable testID="film" accessible={false} tabIndex={-1} style={StyleSheet.absoluteFill} onPress={onTouch} />
       <View
-        style={[styles.bar, !isInSight && styles.hidden]}
-        pointerEvents={isInSight ? 'auto' : 'none'}
-        // Whoever comes with the keyboard sees them again.
-        onFocus={touch}
+        style={[styles.bar, !areControlsVisible && styles.hidden]}
+        pointerEvents={areControlsVisible ? 'auto' : 'none'}
+        // Keyboard focus shows the controls again.
+        onFocus={onTouch}
       >
         <IconButton
           icon={isRunning ? 'pause' : 'play'}
@@ -92,11 +92,11 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
           size={sizes.BigMoreIcon}
           color={colors.WHITE}
           style={styles.button}
-          onPress={press(isRunning ? pause : start)}
+          onPress={withTouch(isRunning ? pause : start)}
         />
-        <Text style={styles.time}>{transRushTime(at)}</Text>
+        <Text style={styles.time}>{transRushTime(position)}</Text>
         <SeekBar
-          at={at}
+          position={position}
           duration={duration}
           disabled={!duration}
           trackColor={colors.PLACEHOLDER}
@@ -108,17 +108,17 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
           aria-label="倍速"
           repeats
           style={styles.button}
-          onPress={press(() => playback.changeRate(RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1))}
+          onPress={withTouch(() => playback.changeRate(RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1))}
         >
           <Text style={styles.rate}>{rate}x</Text>
         </CustomPressable>
         <IconButton
-          icon={isFull ? 'full_screen_exit' : 'full_screen'}
-          label={isFull ? '退出全屏' : '全屏'}
+          icon={isFullScreen ? 'full_screen_exit' : 'full_screen'}
+          label={isFullScreen ? '退出全屏' : '全屏'}
           size={sizes.BigMoreIcon}
           color={colors.WHITE}
           style={styles.button}
-          onPress={press(() => turn(!isFull))}
+          onPress={withTouch(() => changeFullScreen(!isFullScreen))}
         />
       </View>
     </View>
@@ -127,7 +127,7 @@ export function VideoPlayer({ ref, data, ...on }: VideoPlayerProps) {
 
 const styles = StyleSheet.create({
   box: { flex: 1, backgroundColor: colors.BLACK, overflow: 'hidden' },
-  // A browser doesn't stretch a film by its edges.
+  // Browsers don't stretch a video by `absoluteFill`.
   film: { width: '100%', height: '100%' },
   bar: {
     ...baseStyles.row_vc,

@@ -8,10 +8,10 @@ import { WatchedAudio } from './WatchedAudio';
 
 const HOUR = 3_600_000;
 
-/** Somebody with a sound of a minute, of which 20 seconds were heard before. */
+/** A student with a sound of a minute, of which 20 seconds were played before. */
 async function open() {
   await startAs('13800000011');
-  // The clock can be put forward, and goes on by itself, so that requests still work.
+  // The clock can be advanced, but also runs by itself, so that requests work.
   jest.useFakeTimers({ advanceTimers: true, doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
   const record = { played: 20, watched_duration: 20 };
   const onWatched = jest.fn();
@@ -33,7 +33,7 @@ async function open() {
     unmount,
     pass,
     play: async () => user.press(screen.getByRole('button', { name: '播放' })),
-    /** Reports so far: whole seconds heard, and the place. */
+    /** The reports so far: seconds played, and the position. */
     reports: async () => {
       await waitForIdle();
       const sent = (await school.requests('vod/duration')).map(({ body }) => body as Record<string, number>);
@@ -42,7 +42,7 @@ async function open() {
   };
 }
 
-test('a sound goes on where it was left, reports every half minute, and is heard at its end', async () => {
+test('a sound resumes at its last position, reports every half minute, and counts as played at its end', async () => {
   const { pass, play, reports, onWatched } = await open();
   await play();
   await pass(30);
@@ -57,8 +57,8 @@ test('a sound goes on where it was left, reports every half minute, and is heard
 });
 
 test.each<[string, (now: Awaited<ReturnType<typeof open>>) => unknown]>([
-  ['nobody has touched the phone for long', () => DeviceEventEmitter.emit(LEARN_TIME_OUT)],
-  ['it cannot be played any further', () => players.at(-1)?.fail('no line')],
+  ['the user has been inactive for long', () => DeviceEventEmitter.emit(LEARN_TIME_OUT)],
+  ['playback fails', () => players.at(-1)?.fail('no line')],
   ['its screen closes', ({ unmount }) => unmount()],
 ])('nothing more is recorded once %s', async (_, happen) => {
   const now = await open();

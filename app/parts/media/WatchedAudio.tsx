@@ -10,22 +10,22 @@ import { useRecorder } from './useRecorder';
 import { useSound } from './useSound';
 
 type WatchedAudioProps = {
-  /** where the sound is to be had */
+  /** URL of the sound */
   url: string;
   name?: string;
   media_id: string;
-  /** the course that the sound belongs to: then the school hears how long it is played */
+  /** the sound's course: with it, the playing time is reported to the server */
   group_id?: string;
   record?: WatchRecord;
-  /** the second at which it begins */
+  /** initial position in seconds */
   played?: number;
   onPlayed?: (seconds: number) => void;
   onWatched?: () => void;
 };
 
-const SYSTEM = Platform.select({ android: 'Android', ios: 'iOS', default: '浏览器' });
+const PLATFORM_NAME = Platform.select({ android: 'Android', ios: 'iOS', default: '浏览器' });
 
-/** Plays a sound and records that. Loading it anew takes a new component. */
+/** Plays a sound and records the playing time. To reload it, mount a new component. */
 export function WatchedAudio({
   url,
   name = '',
@@ -36,9 +36,9 @@ export function WatchedAudio({
   onPlayed,
   onWatched,
 }: WatchedAudioProps) {
-  const [at, setAt] = useState(played);
+  const [position, setPosition] = useState(played);
   const [duration, setDuration] = useState(0);
-  const [isAtEnd, setAtEnd] = useState(false);
+  const [hasEnded, setHasEnded] = useState(false);
   const [isError, setError] = useState(false);
   const recorder = useRecorder({
     media: group_id ? { media_type: 2, media_id, group_id } : undefined,
@@ -46,33 +46,33 @@ export function WatchedAudio({
     onWatched,
     pause: () => sound.pause(),
   });
-  const place = (seconds: number, length = duration) => {
-    setAt(seconds);
-    recorder.at(seconds, Math.floor(length));
+  const updatePosition = (seconds: number, length = duration) => {
+    setPosition(seconds);
+    recorder.setPosition(seconds, Math.floor(length));
     onPlayed?.(seconds);
   };
   const sound = useSound(url, name, {
     onLoad: (length) => {
       setDuration(length);
-      place(at, length);
-      if (at) sound.seek(at);
+      updatePosition(position, length);
+      if (position) sound.seek(position);
     },
     onPlay: () => {
-      setAtEnd(false);
+      setHasEnded(false);
       recorder.start();
     },
     onPause: recorder.pause,
-    onWaiting: (isWaiting) => recorder.flow(!isWaiting),
-    onProgress: (seconds) => place(seconds),
+    onWaiting: (isWaiting) => recorder.setBuffering(isWaiting),
+    onProgress: (seconds) => updatePosition(seconds),
     onEnd: () => {
-      setAtEnd(true);
-      place(0);
+      setHasEnded(true);
+      updatePosition(0);
       recorder.end();
     },
     onError: () => setError(true),
   });
 
-  if (isError) return <EmptyView title={`${SYSTEM}不支持播放此文件`} />;
+  if (isError) return <EmptyView title={`${PLATFORM_NAME}不支持播放此文件`} />;
   const { isPlayed } = recorder;
   return (
     <View style={styles.page}>
@@ -81,18 +81,18 @@ export function WatchedAudio({
       </View>
       <View style={styles.lower}>
         <SeekBar
-          at={at}
+          position={position}
           duration={duration}
-          disabled={!duration || isAtEnd}
+          disabled={!duration || hasEnded}
           onSeek={(seconds) => {
-            place(seconds);
+            updatePosition(seconds);
             sound.seek(seconds);
           }}
           style={styles.slider}
         />
         {duration ? (
           <View style={styles.times}>
-            <Text style={styles.time}>{transRushTime(at)}</Text>
+            <Text style={styles.time}>{transRushTime(position)}</Text>
             <Text style={styles.time}>{transRushTime(duration)}</Text>
           </View>
         ) : (

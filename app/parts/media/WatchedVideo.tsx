@@ -10,51 +10,51 @@ import { VideoPlayer, type VideoPlayerRef } from './VideoPlayer';
 
 type WatchedVideoProps = {
   video: Video;
-  /** the course that the film belongs to: then the school hears how long it is watched */
+  /** the video's course: with it, the watching time is reported to the server */
   group_id?: string;
-  /** the second at which it begins */
+  /** initial position in seconds */
   played?: number;
-  /** tells where the user is in a film of a course */
+  /** called with the current position, only for videos of a course */
   onPlayed?: (seconds: number) => void;
-  /** how the film is called in the statistics */
+  /** how the video is identified in analytics */
   named: { id?: string; name?: string; nodeId?: string };
-  /** false while the film fills the app */
+  /** false while the video is in full screen */
   onShowNav: (show: boolean) => void;
   onWatched?: () => void;
 };
 
-/** Whoever leaves a film sooner has not watched it. */
-const LEAST = 0.01;
+/** Leaving before this share of the video doesn't count as watching. */
+const MIN_SHARE = 0.01;
 
-/** Plays a film and records that. Loading it anew takes a new component. */
+/** Plays a video and records the watching time. To reload it, mount a new component. */
 export function WatchedVideo({
   video,
   group_id,
   played = 0,
   onPlayed,
-  named,
+  named: analytics,
   onShowNav,
   onWatched,
 }: WatchedVideoProps) {
   const { media_id, video_id, private_url } = video;
   const player = useRef<VideoPlayerRef>(null);
-  const reached = useRef({ played: 0, duration: 0, isFull: false });
+  const playback = useRef({ played: 0, duration: 0, isFull: false });
   const recorder = useRecorder({
     media: group_id ? { media_type: 1, media_id, video_id, group_id } : undefined,
     record: video.record,
-    least: LEAST,
+    minShare: MIN_SHARE,
     onWatched,
     pause: () => player.current?.pause(),
   });
-  const owner = useId();
-  useEffect(() => keepAwake(owner), [owner]);
+  const wakeLockId = useId();
+  useEffect(() => keepAwake(wakeLockId), [wakeLockId]);
 
-  const note = (type: 'video-play' | 'video-pause') =>
+  const track = (type: 'video-play' | 'video-pause') =>
     buriedFront(type, {
       video: {
-        ...named,
-        endPoint: transSecondToHms(reached.current.played),
-        isFullScreen: reached.current.isFull,
+        ...analytics,
+        endPoint: transSecondToHms(playback.current.played),
+        isFullScreen: playback.current.isFull,
         quality: 540,
         size: transSecondToHms(video.duration ?? 0),
         volume: 100,
@@ -62,34 +62,34 @@ export function WatchedVideo({
     });
   const start = () => {
     recorder.start();
-    note('video-play');
+    track('video-play');
   };
   return (
     <VideoPlayer
       ref={player}
       data={{ ...video, played, isPrivate: Boolean(private_url), referer: getApiReferer() }}
       onPrepareDone={({ duration }) => {
-        reached.current.duration = duration / 1000;
+        playback.current.duration = duration / 1000;
       }}
       onPlayingProgress={({ progress }) => {
         if (!group_id) return;
-        const { duration } = reached.current;
+        const { duration } = playback.current;
         const seconds = (duration * progress) / 100;
-        reached.current.played = seconds;
-        recorder.at(seconds, duration);
+        playback.current.played = seconds;
+        recorder.setPosition(seconds, duration);
         onPlayed?.(seconds);
       }}
       onPlayFirstStarted={start}
       onPlayResume={start}
       onPlayPause={() => {
         recorder.pause();
-        note('video-pause');
+        track('video-pause');
       }}
       onPlayCompleted={recorder.end}
-      onWaiting={({ status }) => recorder.flow(!status)}
-      onRateChange={({ rate }) => recorder.turn(rate)}
+      onWaiting={({ status }) => recorder.setBuffering(status)}
+      onRateChange={({ rate }) => recorder.setRate(rate)}
       onFullScreenChange={({ status }) => {
-        reached.current.isFull = status;
+        playback.current.isFull = status;
         onShowNav(!status);
       }}
       onError={() => toast_fail('视频播放出现异常')}

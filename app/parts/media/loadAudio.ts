@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { getVideoRecordInfo } from '#/flows/courseCalls';
 import { dispatchAsync } from '#/session/session';
 
-/** All that a player needs to play a stored sound; the record is missing when it could not be had. */
+/** Loads what a player needs for a stored sound. The record is undefined if it could not be loaded. */
 export async function loadAudio(file: { quote_id: string }) {
   const address = await dispatchAsync(HomeActions.getCloudFileUrl(file));
   if (!address?.success) return address;

@@ -2,51 +2,51 @@ import { watchRecorder } from './recorder';
 
 type Options = Partial<Parameters<typeof watchRecorder>[0]>;
 
-/** Somebody with a film of 100 seconds, by a clock of its own. */
-function watching({ takes = [], ...options }: Options & { takes?: boolean[] } = {}) {
+/** A recorder for a video of 100 seconds, with a clock that the test controls. */
+function watching({ results = [], ...options }: Options & { results?: boolean[] } = {}) {
   let time = 0;
   const sent: number[][] = [];
   const onWatched = jest.fn();
   const recorder = watchRecorder({
     now: () => time * 1000,
     role: () => 1,
-    before: {},
-    askBefore: async () => undefined,
+    previous: {},
+    loadPrevious: async () => undefined,
     send: async (seconds, { played }) => {
       sent.push([seconds, played]);
-      return takes.shift() ?? true;
+      return results.shift() ?? true;
     },
     onWatched,
     ...options,
   });
   const pass = (seconds: number, played = time + seconds) => {
     time += seconds;
-    recorder.at({ played, duration: 100 });
+    recorder.setPosition({ played, duration: 100 });
   };
   return { recorder, pass, sent, onWatched };
 }
-/** What asking brings, one time after the other. */
+/** Returns the given records one after the other. */
 const answers =
-  (...found: (object | undefined)[]) =>
+  (...records: (object | undefined)[]) =>
   () =>
-    Promise.resolve(found.shift());
+    Promise.resolve(records.shift());
 type Watching = ReturnType<typeof watching>;
 
-test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<void>, number[][]]>([
+test.each<[string, Options & { results?: boolean[] }, (now: Watching) => Promise<void>, number[][]]>([
   [
     'each part counts at the rate at which it was played',
     {},
     async ({ recorder, pass }) => {
       pass(10);
-      recorder.turn(2);
+      recorder.setRate(2);
       pass(20, 50);
       await recorder.report();
     },
     [[50, 50]],
   ],
   [
-    'what the school did not take is reported again, also when nothing was watched since',
-    { takes: [false, false, true] },
+    'a failed report is repeated, also if nothing was watched since',
+    { results: [false, false, true] },
     async ({ recorder, pass }) => {
       pass(30);
       await recorder.report();
@@ -62,7 +62,7 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     ],
   ],
   [
-    'a pause that is told twice, and the screen that closes after it, report once',
+    'two pause events and closing the screen send one report',
     {},
     async ({ recorder, pass }) => {
       pass(7);
@@ -73,11 +73,11 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     [[7, 7]],
   ],
   [
-    'nobody watches while it waits for data',
+    'buffering does not count as watching',
     {},
     async ({ recorder, pass }) => {
       pass(10);
-      recorder.hold();
+      recorder.stopCounting();
       pass(500, 10);
       recorder.start();
       pass(5, 15);
@@ -86,8 +86,8 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     [[15, 15]],
   ],
   [
-    'who leaves at once has not watched',
-    { least: 0.01 },
+    'leaving at once does not count as watching',
+    { minShare: 0.01 },
     async ({ recorder, pass }) => {
       pass(0.9);
       await recorder.leave();
@@ -104,8 +104,8 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     [],
   ],
   [
-    'a place that was reached before is not lost when it comes late',
-    { before: undefined, askBefore: async () => ({ played: 80, watched_duration: 80 }) },
+    'the previous position is not lost if it loads late',
+    { previous: undefined, loadPrevious: async () => ({ played: 80, watched_duration: 80 }) },
     async ({ recorder, pass }) => {
       pass(30);
       await recorder.report();
@@ -118,8 +118,8 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
     ],
   ],
   [
-    'nor when it could not be had several times',
-    { before: undefined, askBefore: answers(undefined, undefined, { played: 80 }) },
+    'the previous position is not lost if it loads only after several attempts',
+    { previous: undefined, loadPrevious: answers(undefined, undefined, { played: 80 }) },
     async ({ recorder, pass }) => {
       for (const _ of [1, 2, 3]) {
         pass(10);
@@ -138,20 +138,20 @@ test.each<[string, Options & { takes?: boolean[] }, (now: Watching) => Promise<v
 test.each([
   ['all of it', { watched_duration: 0 }, 95, 95, 1, true],
   ['the rest of it', { watched_duration: 60 }, 35, 95, 1, true],
-  ['the rest, of which the school told late', undefined, 35, 95, 1, true],
+  ['the rest, if the previous record loads late', undefined, 35, 95, 1, true],
   ['too little', { watched_duration: 0 }, 94, 95, 1, false],
   ['much, but not its end', { watched_duration: 95 }, 20, 94, 1, false],
   ['all of it, as a teacher', { watched_duration: 0 }, 95, 95, 4, false],
-])('somebody who has watched %s', async (_, before, seconds, played, role, enough) => {
-  const askBefore = async () => ({ watched_duration: 60 });
-  const { recorder, pass, onWatched } = watching({ before, askBefore, role: () => role });
+])('whether a user has watched enough: %s', async (_, previous, seconds, played, role, isEnough) => {
+  const loadPrevious = async () => ({ watched_duration: 60 });
+  const { recorder, pass, onWatched } = watching({ previous: previous, loadPrevious: loadPrevious, role: () => role });
   recorder.start();
   pass(seconds, played);
   await recorder.report();
-  expect(onWatched).toHaveBeenCalledTimes(enough ? 1 : 0);
+  expect(onWatched).toHaveBeenCalledTimes(isEnough ? 1 : 0);
 });
 
-test('a sound that has ended is back at its start, and was heard all the same', async () => {
+test('a sound that has ended is back at its start, but counts as played', async () => {
   const { recorder, pass, sent, onWatched } = watching();
   recorder.start();
   pass(100, 0);

@@ -1,114 +1,120 @@
 import type { Role, WatchRecord } from '#/domain/records';
 import { judgeRoleIsSpecial, STUDENT } from '#/domain/roles';
 
-/** A place in a film or sound, in seconds. */
-export type Place = { played: number; duration: number };
+/** A position in a video or sound, and its length, in seconds. */
+export type Position = { played: number; duration: number };
 
 type Options = {
   /** milliseconds */
   now: () => number;
   role: () => Role;
   /**
-   * Reports seconds that were watched, and where the user is now; false when the school did not take them. They go along
-   * with the next report.
+   * Reports watched seconds and the current position. Resolves to false if that failed: the seconds are added to the
+   * next report.
    */
-  send: (seconds: number, place: Place) => Promise<boolean>;
-  /** How far the user had come before. Where that could not be had, `askBefore` asks until it is known. */
-  before?: WatchRecord;
-  askBefore: () => Promise<WatchRecord | undefined>;
-  /** Who leaves before this share of the length has not watched since the last report. */
-  least?: number;
-  /** A student has watched enough for a task; told again with each report. */
+  send: (seconds: number, position: Position) => Promise<boolean>;
+  /** The previous record. If it could not be loaded, `loadPrevious` is called until it succeeds. */
+  previous?: WatchRecord;
+  loadPrevious: () => Promise<WatchRecord | undefined>;
+  /** Leaving before this share of the length discards the time since the last report. */
+  minShare?: number;
+  /** Called after each report once a student has watched enough to finish a task. */
   onWatched: () => void;
 };
 
-const ENOUGH = 0.95;
+const WATCHED_SHARE = 0.95;
 
 /**
- * Counts how long a film or sound is really played: a minute at double speed is two. Each second is reported once; those
- * that the school did not take go along with the next report.
+ * Counts how much of a video or sound is played: a minute at double speed counts as two. Each second is reported once,
+ * or again if the report failed.
  */
-export function watchRecorder({ now, role, send, before, askBefore, least = 0, onWatched }: Options) {
-  /** since when it has been playing, if it does */
-  let since: number | undefined;
+export function watchRecorder({ now, role, send, previous, loadPrevious, minShare = 0, onWatched }: Options) {
+  /** timestamp since which it has been playing; undefined while it isn't */
+  let playingSince: number | undefined;
   let rate = 1;
-  let place: Place = { played: 0, duration: 0 };
-  let isAtEnd = false;
-  let unsent = 0;
-  /** the school did not take the last report */
-  let isLate = false;
-  /** with all that was reported */
-  let total = before?.watched_duration ?? 0;
+  let position: Position = { played: 0, duration: 0 };
+  let hasEnded = false;
+  let unsentSeconds = 0;
+  /** the last report failed */
+  let hasFailed = false;
+  /** all watched seconds, including those reported before */
+  let total = previous?.watched_duration ?? 0;
 
-  const count = () => {
-    if (since === undefined) return;
-    unsent += ((now() - since) / 1000) * rate;
-    since = now();
+  const countSeconds = () => {
+    if (playingSince === undefined) return;
+    unsentSeconds += ((now() - playingSince) / 1000) * rate;
+    playingSince = now();
   };
-  const hold = () => {
-    count();
-    since = undefined;
+  const stopCounting = () => {
+    countSeconds();
+    playingSince = undefined;
   };
 
-  let missed: Promise<WatchRecord | undefined> | undefined;
-  /** Playing from the start again must not take away the place that the user had reached. */
-  async function furthest({ played, duration }: Place): Promise<Place | undefined> {
-    if (before) return { played, duration };
-    missed ??= askBefore().then((found) => {
-      if (found) total += found.watched_duration ?? 0;
-      else missed = undefined;
-      return found;
+  let previousRequest: Promise<WatchRecord | undefined> | undefined;
+  /** Playing from the start again must not overwrite the furthest position. */
+  async function furthestPosition({ played, duration }: Position): Promise<Position | undefined> {
+    if (previous) return { played, duration };
+    previousRequest ??= loadPrevious().then((record) => {
+      if (record) total += record.watched_duration ?? 0;
+      else previousRequest = undefined;
+      return record;
     });
-    const found = await missed;
-    return found && { played: Math.max(played, found.played ?? 0), duration };
+    const record = await previousRequest;
+    return record && { played: Math.max(played, record.played ?? 0), duration };
   }
 
   async function report() {
-    count();
-    const [seconds, at, ended] = [unsent, place, isAtEnd];
-    if (!(seconds || isLate) || !at.duration || judgeRoleIsSpecial(role())) return;
-    unsent = 0;
-    const reached = await furthest(at);
+    countSeconds();
+    const [seconds, current, wasAtEnd] = [unsentSeconds, position, hasEnded];
+    if (!(seconds || hasFailed) || !current.duration || judgeRoleIsSpecial(role())) return;
+    unsentSeconds = 0;
+    const reached = await furthestPosition(current);
     if (!reached) {
-      unsent += seconds;
+      unsentSeconds += seconds;
       return;
     }
     total += seconds;
-    const watched = total;
-    isLate = !(await send(seconds, reached));
-    const isThrough = ended || at.played >= at.duration * ENOUGH;
-    if (!isLate && role() === STUDENT && isThrough && watched >= Math.floor(at.duration) * ENOUGH) onWatched();
+    const watchedSeconds = total;
+    hasFailed = !(await send(seconds, reached));
+    const hasReachedEnd = wasAtEnd || current.played >= current.duration * WATCHED_SHARE;
+    if (
+      !hasFailed &&
+      role() === STUDENT &&
+      hasReachedEnd &&
+      watchedSeconds >= Math.floor(current.duration) * WATCHED_SHARE
+    )
+      onWatched();
   }
 
   return {
     start: () => {
-      isAtEnd = false;
-      since ??= now();
+      hasEnded = false;
+      playingSince ??= now();
     },
-    at: (reached: Place) => {
-      place = reached;
+    setPosition: (reached: Position) => {
+      position = reached;
     },
-    turn: (to: number) => {
-      count();
-      rate = to;
+    setRate: (newRate: number) => {
+      countSeconds();
+      rate = newRate;
     },
-    /** It waits for data: that is no break, but nothing is watched either. */
-    hold,
-    /** Due every half minute while it plays. */
+    /** For buffering: stops counting without sending a report. */
+    stopCounting,
+    /** To be called every half minute while playing. */
     report,
     pause: () => {
-      hold();
+      stopCounting();
       return report();
     },
     end: () => {
-      isAtEnd = true;
-      hold();
+      hasEnded = true;
+      stopCounting();
       return report();
     },
-    /** The screen closes, or loads anew. */
+    /** To be called when the screen closes or reloads. */
     leave: () => {
-      if (place.played < place.duration * least) since = undefined;
-      hold();
+      if (position.played < position.duration * minShare) playingSince = undefined;
+      stopCounting();
       return report();
     },
   };

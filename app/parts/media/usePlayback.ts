@@ -2,13 +2,13 @@ import { useEventListener } from 'expo';
 import { useVideoPlayer } from 'expo-video';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-/** What there is to play. */
+/** The source of a video. */
 export type PlayerData = {
-  /** where the film is to be had */
+  /** URL of the video */
   play_auth?: string;
-  /** the seconds at which it begins */
+  /** initial position in seconds */
   played?: number;
-  /** a copy that plays in place of it, and the referer by which its server knows the app */
+  /** URL of a copy to play instead, and the referer that its server requires */
   private_url?: string;
   isPrivate?: boolean;
   referer?: string;
@@ -21,16 +21,16 @@ export type PlaybackEvents = {
   onPlayResume?: () => void;
   onPlayPause?: () => void;
   onPlayCompleted?: () => void;
-  /** percent of the length */
+  /** percentage of the length */
   onPlayingProgress?: (event: { progress: number }) => void;
-  /** It waits for data, or goes on. */
+  /** Buffering has started or ended. */
   onWaiting?: (event: { status: boolean }) => void;
   onRateChange?: (event: { rate: number }) => void;
   onError?: (event: { message: string }) => void;
 };
 
-const TICK = 500;
-/** Whoever stopped this close to the end has seen it all, and begins again. */
+const TICK_MS = 500;
+/** A video that was stopped this close to its end starts from the beginning. */
 const LAST_SECONDS = 1;
 
 const sourceOf = ({ play_auth = '', private_url, isPrivate, referer }: PlayerData) =>
@@ -38,97 +38,97 @@ const sourceOf = ({ play_auth = '', private_url, isPrivate, referer }: PlayerDat
     ? { uri: private_url, ...(referer && { headers: { Referer: referer } }) }
     : { uri: play_auth };
 
-/** A film as it plays: where it is, what moves it, and what its page is told. */
-export function usePlayback(data: PlayerData, on: PlaybackEvents) {
+/** The state of a video player, its controls, and its events. */
+export function usePlayback(data: PlayerData, events: PlaybackEvents) {
   const player = useVideoPlayer(sourceOf(data));
-  const told = useRef({ isPrepared: false, isStarted: false, isRunning: false, isAtEnd: false });
+  const playerState = useRef({ isPrepared: false, isStarted: false, isRunning: false, isAtEnd: false });
   const [isRunning, setRunning] = useState(false);
-  const [at, setAt] = useState(0);
+  const [position, setPosition] = useState(0);
   const [duration, setDuration] = useState(0);
   const [rate, setRate] = useState(1);
 
-  const run = (running: boolean) => {
-    told.current.isRunning = running;
+  const updateRunning = (running: boolean) => {
+    playerState.current.isRunning = running;
     setRunning(running);
   };
-  const paused = () => {
-    if (!told.current.isRunning) return;
-    run(false);
-    on.onPlayPause?.();
+  const reportPause = () => {
+    if (!playerState.current.isRunning) return;
+    updateRunning(false);
+    events.onPlayPause?.();
   };
-  const place = (seconds: number) => {
-    setAt(seconds);
-    on.onPlayingProgress?.({ progress: (seconds / player.duration) * 100 });
+  const reportPosition = (seconds: number) => {
+    setPosition(seconds);
+    events.onPlayingProgress?.({ progress: (seconds / player.duration) * 100 });
   };
 
   useEventListener(player, 'statusChange', ({ status, error }) => {
     if (status === 'error') {
-      paused();
-      on.onError?.({ message: error?.message ?? '' });
+      reportPause();
+      events.onError?.({ message: error?.message ?? '' });
     }
-    if (told.current.isRunning) on.onWaiting?.({ status: status === 'loading' });
-    if (status !== 'readyToPlay' || told.current.isPrepared) return;
-    told.current.isPrepared = true;
-    const played = at || (data.played ?? 0);
+    if (playerState.current.isRunning) events.onWaiting?.({ status: status === 'loading' });
+    if (status !== 'readyToPlay' || playerState.current.isPrepared) return;
+    playerState.current.isPrepared = true;
+    const played = position || (data.played ?? 0);
     setDuration(player.duration);
-    on.onPrepareDone?.({ duration: player.duration * 1000 });
+    events.onPrepareDone?.({ duration: player.duration * 1000 });
     if (played && played < player.duration - LAST_SECONDS) {
       player.currentTime = played;
-      place(played);
+      reportPosition(played);
     }
   });
   useEventListener(player, 'playingChange', ({ isPlaying }) => {
-    if (isPlaying && !told.current.isRunning) {
-      const isFirst = !told.current.isStarted;
-      Object.assign(told.current, { isStarted: true, isAtEnd: false });
-      run(true);
-      if (isFirst) on.onPlayFirstStarted?.();
-      else on.onPlayResume?.();
+    if (isPlaying && !playerState.current.isRunning) {
+      const isFirst = !playerState.current.isStarted;
+      Object.assign(playerState.current, { isStarted: true, isAtEnd: false });
+      updateRunning(true);
+      if (isFirst) events.onPlayFirstStarted?.();
+      else events.onPlayResume?.();
     }
-    // Phones stop to load, browsers just before the end: neither is a pause.
-    const isCut = player.status === 'loading' || player.currentTime >= player.duration - 0.3;
-    if (!isPlaying && !isCut) paused();
+    // Phones stop while buffering, browsers just before the end: neither is a pause.
+    const isInterruption = player.status === 'loading' || player.currentTime >= player.duration - 0.3;
+    if (!isPlaying && !isInterruption) reportPause();
   });
   useEventListener(player, 'playToEnd', () => {
-    if (!told.current.isRunning) return;
-    told.current.isAtEnd = true;
-    place(player.duration);
-    run(false);
-    on.onPlayCompleted?.();
+    if (!playerState.current.isRunning) return;
+    playerState.current.isAtEnd = true;
+    reportPosition(player.duration);
+    updateRunning(false);
+    events.onPlayCompleted?.();
   });
   useEventListener(player, 'playbackRateChange', ({ playbackRate }) => {
     setRate(playbackRate);
-    on.onRateChange?.({ rate: playbackRate });
+    events.onRateChange?.({ rate: playbackRate });
   });
-  // The player's own clock would go on in a browser after the screen has closed.
-  const tick = useEffectEvent(() => place(player.currentTime));
+  // In browsers the player's own time events would continue after the screen has closed.
+  const tick = useEffectEvent(() => reportPosition(player.currentTime));
   useEffect(() => {
     if (!isRunning) return;
-    const timer = setInterval(() => tick(), TICK);
+    const timer = setInterval(() => tick(), TICK_MS);
     return () => clearInterval(timer);
   }, [isRunning]);
 
   const start = async () => {
     if (player.status === 'error') {
-      // It goes on where it broke off.
-      told.current.isPrepared = false;
+      // Resumes where it failed.
+      playerState.current.isPrepared = false;
       await player.replaceAsync(sourceOf(data));
     }
-    if (told.current.isAtEnd) player.replay();
+    if (playerState.current.isAtEnd) player.replay();
     else player.play();
   };
   const pause = () => {
     player.pause();
-    // While it loads it has stopped already, and won't say so again.
-    paused();
+    // A player that is buffering has stopped already, and fires no event for the pause.
+    reportPause();
   };
   const seek = (seconds: number) => {
-    told.current.isAtEnd = false;
+    playerState.current.isAtEnd = false;
     player.currentTime = seconds;
-    place(seconds);
+    reportPosition(seconds);
   };
   const changeRate = (next: number) => {
     player.playbackRate = next;
   };
-  return { player, isRunning, at, duration, rate, start, pause, seek, changeRate };
+  return { player, isRunning, position, duration, rate, start, pause, seek, changeRate };
 }

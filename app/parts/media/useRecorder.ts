@@ -10,9 +10,9 @@ import { userRoleSelector } from '#/state/selectors';
 import { watchRecorder } from './recorder';
 
 const SOUND = 2;
-const HALF_MINUTE = 30_000;
+const REPORT_INTERVAL_MS = 30_000;
 
-/** A film or sound of a course, as its records name it. */
+/** A video or sound of a course, as the server identifies it. */
 type CourseMedia = {
   /** 1 video, 2 audio */
   media_type: 1 | 2;
@@ -22,29 +22,29 @@ type CourseMedia = {
 };
 
 type Watching = {
-  /** What is not of a course is not recorded. */
+  /** Left out for media outside a course, which isn't recorded. */
   media?: CourseMedia;
-  /** nothing when it could not be had */
+  /** undefined if it could not be loaded */
   record?: WatchRecord;
-  least?: number;
+  minShare?: number;
   onWatched?: () => void;
-  /** for a student who has done nothing for long */
+  /** called when a student has been inactive for long */
   pause: () => void;
 };
 
-/** Reports what is watched of a course's film or sound, for as long as the component that plays it is there. */
-export function useRecorder({ media, record, least, onWatched, pause }: Watching) {
-  const watched = useEffectEvent(() => onWatched?.());
+/** Reports how much of a course's video or sound is played, while the component that plays it is mounted. */
+export function useRecorder({ media, record, minShare, onWatched, pause }: Watching) {
+  const handleWatched = useEffectEvent(() => onWatched?.());
   const [recorder] = useState(
     () =>
       media &&
       watchRecorder({
         now: Date.now,
         role: () => readState(userRoleSelector),
-        before: record,
-        askBefore: async () => {
+        previous: record,
+        loadPrevious: async () => {
           const answer = await HomeApi.video_record(media);
-          // Where the school refuses to tell, there is nothing to lose.
+          // If the server refuses, there is no previous record that could be lost.
           return answer && ((answer.success && answer.data) || {});
         },
         send: async (watched_duration, { played, duration }) => {
@@ -53,14 +53,14 @@ export function useRecorder({ media, record, least, onWatched, pause }: Watching
           if (answer?.success && media.media_type === SOUND) toast_success('记录成功!');
           return Boolean(answer?.success);
         },
-        least,
-        onWatched: watched,
+        minShare,
+        onWatched: handleWatched,
       }),
   );
   const [isPlayed, setPlayed] = useState(false);
   useEffect(() => {
     if (!isPlayed || !recorder) return;
-    const timer = setInterval(() => void recorder.report(), HALF_MINUTE);
+    const timer = setInterval(() => void recorder.report(), REPORT_INTERVAL_MS);
     return () => clearInterval(timer);
   }, [isPlayed, recorder]);
   useEffect(() => () => void recorder?.leave(), [recorder]);
@@ -77,10 +77,10 @@ export function useRecorder({ media, record, least, onWatched, pause }: Watching
       recorder?.start();
       setPlayed(true);
     },
-    /** It goes on, or waits for data. */
-    flow: (isFlowing: boolean) => (isFlowing ? recorder?.start() : recorder?.hold()),
-    at: (played: number, duration: number) => recorder?.at({ played, duration }),
-    turn: (rate: number) => recorder?.turn(rate),
+    /** Buffering has started or ended. */
+    setBuffering: (isBuffering: boolean) => (isBuffering ? recorder?.stopCounting() : recorder?.start()),
+    setPosition: (played: number, duration: number) => recorder?.setPosition({ played, duration }),
+    setRate: (rate: number) => recorder?.setRate(rate),
     pause: () => {
       setPlayed(false);
       void recorder?.pause();

@@ -7,65 +7,65 @@ type SoundEvents = {
   onLoad: (duration: number) => void;
   onPlay: () => void;
   onPause: () => void;
-  /** It waits for data, or goes on. */
+  /** Buffering has started or ended. */
   onWaiting: (isWaiting: boolean) => void;
   onProgress: (seconds: number) => void;
   onEnd: () => void;
   onError: () => void;
 };
 
-/** Plays a sound, also while another app is in front. */
-export function useSound(address: string, name: string, on: SoundEvents) {
+/** Plays a sound, also in the background. */
+export function useSound(address: string, name: string, events: SoundEvents) {
   const player = useAudioPlayer(address);
-  const told = useRef({ duration: 0, isRunning: false });
+  const lastState = useRef({ duration: 0, isRunning: false });
   useEffect(() => {
     const mode = { shouldPlayInBackground: true, playsInSilentMode: true, interruptionMode: 'doNotMix' } as const;
     setAudioModeAsync(mode).catch((error) => console.debug('sound stays in front', error));
   }, []);
 
-  /** Gives whether that is news. */
-  const run = (isRunning: boolean) => {
-    const isNews = told.current.isRunning !== isRunning;
-    told.current.isRunning = isRunning;
-    return isNews;
+  /** Returns whether the state has changed. */
+  const updateRunning = (isRunning: boolean) => {
+    const hasChanged = lastState.current.isRunning !== isRunning;
+    lastState.current.isRunning = isRunning;
+    return hasChanged;
   };
-  const paused = () => {
-    if (run(false)) on.onPause();
+  const reportPause = () => {
+    if (updateRunning(false)) events.onPause();
   };
   useEventListener(player, 'playbackStatusUpdate', (status) => {
     if (status.error) {
-      paused();
-      return on.onError();
+      reportPause();
+      return events.onError();
     }
-    // Browsers call it loaded from the start.
-    if (status.duration && !told.current.duration) {
-      told.current.duration = status.duration;
-      on.onLoad(status.duration);
+    // Browsers report `isLoaded` from the start, so the duration is used.
+    if (status.duration && !lastState.current.duration) {
+      lastState.current.duration = status.duration;
+      events.onLoad(status.duration);
     }
     if (status.didJustFinish) {
-      if (!run(false)) return;
-      // A phone's player would begin again by itself.
+      if (!updateRunning(false)) return;
+      // On phones the player would start again by itself.
       player.pause();
       void player.seekTo(0);
-      return on.onEnd();
+      return events.onEnd();
     }
-    // A browser's status has nothing playing while it loads.
+    // In browsers the status isn't `playing` while buffering.
     const isPlaying = status.playing || player.playing;
-    if (!isPlaying) return paused();
-    if (run(true)) on.onPlay();
-    on.onWaiting(status.isBuffering);
-    on.onProgress(status.currentTime);
+    if (!isPlaying) return reportPause();
+    if (updateRunning(true)) events.onPlay();
+    events.onWaiting(status.isBuffering);
+    events.onProgress(status.currentTime);
   });
 
   return {
     start: () => {
-      // Without its place on the lock screen, Android ends a sound in the background after some minutes.
+      // Without lock-screen controls, Android stops background sound after some minutes.
       player.setActiveForLockScreen(true, { title: name });
       player.play();
     },
     pause: () => {
       player.pause();
-      paused();
+      reportPause();
     },
     seek: (seconds: number) => void player.seekTo(seconds),
   };

@@ -7,12 +7,12 @@ import type { TeachingClass } from '#/domain/records';
 type ClassCardProps = {
   item: TeachingClass;
   onPress: () => void;
-  /** left out for those who may not */
+  /** left out for users who may not edit it */
   onEdit?: () => void;
   onDelete?: () => void;
 };
 
-/** A teaching class: how many are in it, and what can be done with it. */
+/** A teaching class with its number of members, and buttons to edit and delete it. */
 export const ClassCard = ({ item, onPress, onEdit, onDelete }: ClassCardProps) => (
   <Rows>
     <Row

@@ -16,7 +16,7 @@ import { MAY_SPEAK, ONLINE } from '#/domain/members';
 import type { Member, Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 
-/** Staff stand out. A long name gives way to it. */
+/** The member's role; staff roles are highlighted. A long name is truncated before the role. */
 const RoleMark = ({ role }: { role?: Role }) => {
   const name = getMemberRole(role);
   if (role === STUDENT || !name) return <Desc text={name} style={styles.role} />;
@@ -50,7 +50,7 @@ const MemberRow = memo(function MemberRow({ member, text, showRole, checked, onP
       isBold
       mark={showRole && <RoleMark role={role} />}
       text={text}
-      // A long name of a class takes no line of its own.
+      // A long class name doesn't wrap.
       textLines={text.split('\n').length}
       state={ban !== MAY_SPEAK && <StateTag text="禁言" color={colors.RED} />}
       checked={checked}
@@ -66,23 +66,23 @@ type MemberListProps<Shown extends Member> = {
   pager: Partial<Pager>;
   placeholder?: string;
   narrowedBy?: string;
-  /** what stands below each name; the same function in every render keeps long lists fast */
+  /** the text below each name; pass the same function in every render to keep long lists fast */
   text: (member: Shown) => string;
   showRole?: boolean;
-  /** while members are being chosen: who is, by id */
+  /** ids of the selected members, while the user selects some */
   chosen?: string[];
   onPress?: (member: Shown) => void;
-  /** whose rows can be pressed, where not all can */
+  /** for lists in which only some rows can be pressed */
   mayPress?: (member: Shown) => boolean;
   onLongPress?: (member: Shown) => void;
 };
 
-/** People of a course. The page that shows them says who, what is told of them and what a press does. */
+/** A list of a course's members. The parent decides who is in it, the text below each name, and what a press does. */
 export function MemberList<Shown extends Member>({
   rows,
   pager,
   placeholder,
-  narrowedBy,
+  narrowedBy: filterKey,
   text,
   showRole = true,
   chosen,
@@ -92,14 +92,14 @@ export function MemberList<Shown extends Member>({
 }: MemberListProps<Shown>) {
   const press = useLatestCallback((member: Member) => onPress?.(member as Shown));
   const longPress = useLatestCallback((member: Member) => onLongPress?.(member as Shown));
-  const ticked = chosen && new Set(chosen);
+  const selectedIds = chosen && new Set(chosen);
   return (
     <PagedList
       inCard
       data={rows}
       pager={pager}
       placeholder={placeholder}
-      narrowedBy={narrowedBy}
+      narrowedBy={filterKey}
       keyExtractor={({ user_id }) => user_id}
       keyboardDismissMode="on-drag"
       renderItem={({ item }) => (
@@ -107,7 +107,7 @@ export function MemberList<Shown extends Member>({
           member={item}
           text={text(item)}
           showRole={showRole}
-          checked={ticked?.has(item.user_id)}
+          checked={selectedIds?.has(item.user_id)}
           onPress={onPress && mayPress(item) ? press : undefined}
           onLongPress={onLongPress && longPress}
         />
@@ -117,7 +117,7 @@ export function MemberList<Shown extends Member>({
 }
 
 const styles = StyleSheet.create({
-  // It is the name that is cut.
+  // The name is truncated instead.
   role: { flexShrink: 0 },
   avatar: { width: 40, height: 40 },
   dot: {

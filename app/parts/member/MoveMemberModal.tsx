@@ -6,22 +6,22 @@ import { AppIcon, Desc, DialogButton, DialogButtons, DialogCard, Row } from '#/c
 import { toast_info } from '#/feedback/toast';
 
 type MoveMemberModalProps = {
-  /** how many are to be moved */
+  /** number of members to move */
   count: number;
   targets: { id: string; name: string }[];
-  /** the target that is chosen from the start */
+  /** the initially selected target */
   start?: string;
-  /** of a target */
+  /** the icon of each target */
   icon: IconName;
-  /** what is said while no target is chosen */
+  /** the message if no target is selected */
   missing: string;
-  /** makes a further target; the dialog stays */
+  /** the button that creates another target; the dialog stays open */
   create: Pick<ComponentProps<typeof DialogButton>, 'text' | 'iconName' | 'busy' | 'onPress'>;
   onMove: (target: string) => void;
   onClose: () => void;
 };
 
-/** Asks where the chosen members are to go. It shows as long as it is mounted. */
+/** Asks where to move the selected members. It shows as long as it is mounted. */
 export function MoveMemberModal({
   count,
   targets,
@@ -35,12 +35,13 @@ export function MoveMemberModal({
   const [picked, setPicked] = useState(start);
   const Icon = AppIcon[icon];
   const move = () => {
-    // Somebody else may have taken out those who were chosen. Others are chosen below this dialog.
+    // The selected members may have been removed by somebody else. Others can be selected only after closing this
+    // dialog.
     if (!count) {
       onClose();
       return toast_info('请选择成员');
     }
-    // Somebody may have deleted it since.
+    // The target may have been deleted meanwhile.
     const target = targets.find(({ id }) => id === picked);
     if (!target) return toast_info(missing);
     onClose();

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { dispatchAsync } from '#/session/session';
 
-/** The members of a course, and the classes whose names stand with them. The store holds both then. */
+/** Loads the members and classes of a course into the store. */
 export async function loadMembers(course: { group_id: string }) {
   const [members, classes] = await Promise.all([
     dispatchAsync(HomeActions.getGroupMembers(course)),

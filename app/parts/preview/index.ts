@@ -4,7 +4,7 @@ import { AudioPre, ImagePre, VideoPre } from './media';
 import type { PreviewProps } from './props';
 import { DiscussPre, MindMapPre, NotePre, OfficePre, QAPre, TeachDesignPre } from './web';
 
-/** How a live class shows each kind of courseware, to its teacher and its students. */
+/** The component that shows each kind of courseware in a live class. */
 export const previews: Record<PreviewKind, ComponentType<PreviewProps>> = {
   note: NotePre,
   mindMap: MindMapPre,

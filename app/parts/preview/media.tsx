@@ -65,7 +65,7 @@ export function VideoPre({ courseware, onShowNav }: PreviewProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  // The round button of the tools stands there.
+  // Leaves room for the round tools button.
   aboveTools: { marginBottom: 75 },
   film: { width: '100%', maxHeight: '100%', aspectRatio: 16 / 9 },
 });

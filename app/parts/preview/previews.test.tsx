@@ -15,7 +15,7 @@ const STUDENT = 1;
 const TEACHER = 4;
 const people = { [STUDENT]: '13800000011', [TEACHER]: '13800000001' };
 
-/** Shows a resource of the course in its class. */
+/** Shows a resource of the course in its live class. */
 async function show(kind: PreviewKind, role: Role, node_id: string, others: Partial<Courseware> = {}) {
   const store = await startAs(people[role as keyof typeof people]);
   dispatch(HomeActions.setCourse({ id: 'math', site_id: '17', role } as Course));
@@ -34,7 +34,7 @@ async function show(kind: PreviewKind, role: Role, node_id: string, others: Part
     </Provider>,
   );
 }
-/** The address of the page, once there is one. */
+/** The source of the web page, once there is one. */
 const page = async () => {
   const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
   await waitUntil(() => views().length === 1);
@@ -50,12 +50,12 @@ test.each<[PreviewKind, Role, string, string]>([
   ['note', TEACHER, 'math-note', '#/note?node_id=math-note&&group_id=math&&type=course&&mode=edit'],
   ['note', STUDENT, 'math-note', '#/note?node_id=math-note&&group_id=math&&type=course&&mode=preview'],
   ['discussion', STUDENT, 'math-discussion', '/discuss/math/math-discussion/quote-math-discussion?hideBack=1&&role=1'],
-])('a courseware of the kind %s has its page for role %d', async (kind, role, node_id, address) => {
+])('courseware of the kind %s opens its page for role %d', async (kind, role, node_id, address) => {
   await show(kind, role, node_id);
   expect(await page()).toContain(address);
 });
 
-test('students see a question set once there is a task on it, and it hears of the class', async () => {
+test('students see a question set once it is published as a task, and its page gets messages from the class', async () => {
   const { unmount } = await show('questions', STUDENT, 'math-quiz');
   await screen.findByText('无法查看作业/测练内容，需要教师发布任务后才能查看');
   await school.change('resources', 'math-quiz', { published: 1 });
@@ -66,7 +66,7 @@ test('students see a question set once there is a task on it, and it hears of th
   expect(session.webview).toBeNull();
 });
 
-test('students see no discussion that is neither public nor a task', async () => {
+test('students cannot see a discussion that is neither public nor a task', async () => {
   await school.change('resources', 'math-discussion', { public: 1 });
   await show('discussion', STUDENT, 'math-discussion');
   await screen.findByText('任务不存在或未发布、未公开');
@@ -77,7 +77,7 @@ test.each<[PreviewKind, string]>([
   ['audio', 'cloud/file_url'],
   ['office', 'cloud/file_url'],
   ['video', 'vod/video/play_auth'],
-])('a file of the kind %s that can not be had is asked for again', async (kind, path) => {
+])('a file of the kind %s that failed to load can be retried', async (kind, path) => {
   await startAs(people[TEACHER]);
   await school.fail(path, { drop: true });
   await show(kind, TEACHER, kind === 'video' ? 'math-film' : 'math-slides', { courseware_name: '函数与极限.pptx' });

@@ -2,10 +2,10 @@ import type { Courseware, Role } from '#/domain/records';
 
 export type PreviewProps = {
   courseware: Partial<Courseware>;
-  /** what the user is in the course */
+  /** the user's role in the course */
   role: Role;
-  /** it shows on the phone that runs the class */
+  /** whether this phone runs the class */
   isSpeaker: boolean;
-  /** A film that fills the screen takes the header away, and gives it back. */
+  /** Called with false when a video enters full screen, and with true when it leaves it. */
   onShowNav: (show: boolean) => void;
 };

@@ -22,29 +22,29 @@ import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useTree } from '../resource/useTree';
 import { keyboardSpace, reports } from '../web/pageHandlers';
-import { useOpenPage } from '../web/useOpenPage';
-import { WritingPlace } from '../web/WritingPlace';
+import { UnsavedWarning } from '../web/UnsavedWarning';
+import { useMessageTarget } from '../web/useMessageTarget';
 import type { PreviewProps } from './props';
 
 const PUBLIC = 2;
 
-/** A page in which people work; it hears what happens in the class. */
-function WorkPage(page: Pick<CommonWebViewProps, 'address' | 'handlers' | 'extraJavaScript'>) {
+/** An interactive web page that gets messages about the live class. */
+function InteractivePage(page: Pick<CommonWebViewProps, 'address' | 'handlers' | 'extraJavaScript'>) {
   const view = useRef<CommonWebViewRef>(null);
-  useOpenPage(view, true);
+  useMessageTarget(view, true);
   return <CommonWebView ref={view} withTokens {...page} />;
 }
 
 const useCourse = () => useSelector(({ home }: RootState) => home.course);
 
-/** What the course's resources say of a courseware: whether there is a task on it, and whether students see it anyway. */
-function useOpenness({ node_id, public: open }: Partial<Courseware>) {
+/** Whether a courseware is published as a task, and whether it is public. */
+function useVisibility({ node_id, public: publicState }: Partial<Courseware>) {
   const node = useSelector(({ home }: RootState) => nodeOf(home.courseResources, node_id));
-  return { isPublished: Boolean(node?.published), isPublic: [open, node?.public].includes(PUBLIC) };
+  return { isPublished: Boolean(node?.published), isPublic: [publicState, node?.public].includes(PUBLIC) };
 }
 
-/** Stands in place of what students may not see. Before the course's resources are there nobody knows that. */
-function Barred({ reason, group_id = '' }: { reason: string; group_id?: string }) {
+/** Shown instead of courseware that students may not see. While the course's resources load, that isn't known yet. */
+function Unavailable({ reason, group_id = '' }: { reason: string; group_id?: string }) {
   return (
     <QueryView {...useTree(group_id)}>
       <EmptyListView title={reason} />
@@ -54,12 +54,12 @@ function Barred({ reason, group_id = '' }: { reason: string; group_id?: string }
 
 export function QAPre({ courseware, role }: PreviewProps) {
   const course = useCourse();
-  const { isPublished } = useOpenness(courseware);
+  const { isPublished } = useVisibility(courseware);
   const { group_id } = courseware;
   if (role === STUDENT && !isPublished)
-    return <Barred reason="无法查看作业/测练内容，需要教师发布任务后才能查看" group_id={group_id} />;
+    return <Unavailable reason="无法查看作业/测练内容，需要教师发布任务后才能查看" group_id={group_id} />;
   return (
-    <WorkPage
+    <InteractivePage
       address={(tokens) => classQuestionsAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
       extraJavaScript={classScript(course)}
       handlers={{
@@ -72,11 +72,11 @@ export function QAPre({ courseware, role }: PreviewProps) {
 
 export function DiscussPre({ courseware, role }: PreviewProps) {
   const course = useCourse();
-  const { isPublished, isPublic } = useOpenness(courseware);
+  const { isPublished, isPublic } = useVisibility(courseware);
   if (role === STUDENT && !isPublished && !isPublic)
-    return <Barred reason="任务不存在或未发布、未公开" group_id={courseware.group_id} />;
+    return <Unavailable reason="任务不存在或未发布、未公开" group_id={courseware.group_id} />;
   return (
-    <WorkPage
+    <InteractivePage
       address={(tokens) => classDiscussionAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
       extraJavaScript={classScript(course)}
       handlers={{ ...reports, ...keyboardSpace }}
@@ -102,15 +102,15 @@ export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProp
   const mode = judgeRoleHasCourseOperationWeight(role) ? 'edit' : 'preview';
   const address = localPage(localPath('note', { node_id, group_id, type: 'course', mode }));
   return (
-    <WritingPlace>
+    <UnsavedWarning>
       <CommonWebView withTokens address={address} handlers={localPageHandlers} />
-    </WritingPlace>
+    </UnsavedWarning>
   );
 }
 
 const officeAddress = (item: Courseware) => dispatchAsync(HomeActions.getOfficeNodeUrl({ item, is_class: true }));
 
-/** The preview service is no part of the school, and knows no user. */
+/** The preview service doesn't belong to the school, so it gets no tokens. */
 export function OfficePre({ courseware }: PreviewProps) {
   const { node_id = '', courseware_name: name, resource_id: quote_id, mimetype } = courseware;
   const { data: address, ...answer } = useQuery(officeAddress, { node_id, name, quote_id, mimetype }, { once: true });

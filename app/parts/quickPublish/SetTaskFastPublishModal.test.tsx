@@ -12,7 +12,7 @@ import { SetTaskFastPublishModal } from './SetTaskFastPublishModal';
 const DAY = 24 * 60 * 60 * 1000;
 const courseware = (id: string) => readState(({ home }) => nodeOf(home.courseResources, id));
 
-/** The teacher of a running class asks for the task of a courseware. */
+/** Opens the dialog for a courseware as the teacher of a running class. */
 async function open(id: string) {
   const store = await startAs('13800000001');
   dispatch(HomeActions.setCourse({ id: 'math' } as Course));
@@ -22,19 +22,19 @@ async function open(id: string) {
   const { class_ids = [] } = readState(({ home }) => home.liveClass);
   const node = courseware(id);
   if (!node) throw new Error(`There is no ${id}`);
-  const told = { onClose: jest.fn(), onShowUpdate: jest.fn() };
+  const handlers = { onClose: jest.fn(), onShowUpdate: jest.fn() };
   await render(
     <Provider store={store}>
       <LayerHost>
-        <SetTaskFastPublishModal node={node} class_ids={class_ids} {...told} />
+        <SetTaskFastPublishModal node={node} class_ids={class_ids} {...handlers} />
       </LayerHost>
     </Provider>,
   );
   const press = async (text: string) => userEvent.press(await screen.findByText(text));
-  return { press, ...told };
+  return { press, ...handlers };
 }
 
-test('what plays becomes a task of the class for as long as the teacher says', async () => {
+test('the current courseware is published to the class for the selected time', async () => {
   const { press, onClose } = await open('math-quiz');
   await screen.findByText('即将发布【课堂练习】给当前上课班级的全体学生，持续时间');
   await press('2小时');
@@ -46,12 +46,12 @@ test('what plays becomes a task of the class for as long as the teacher says', a
     () => courseware('math-quiz')?.published === 1 && courseware('math-quiz'),
   );
   expect(Date.parse(end_time) - Date.parse(start_time)).toBe(30 * 60_000);
-  // The other class of the course is not there.
+  // The course's other class doesn't take part.
   const [published] = await school.requests('task/publish');
   expect(published?.body).toMatchObject({ assign_to_type: 2, assign_to_ids: 'math-1' });
 });
 
-test('a task that has ended runs on, and keeps its beginning', async () => {
+test('a task that has ended can be extended, and keeps its start time', async () => {
   const start_time = new Date(Date.now() - 3 * DAY).toISOString();
   const ended = { published: 1, start_time, end_time: new Date(Date.now() - DAY).toISOString() };
   await startAs('13800000001');
@@ -67,7 +67,7 @@ test('a task that has ended runs on, and keeps its beginning', async () => {
   expect(longer.start_time).toBe(start_time);
 });
 
-test('all settings are a screen of their own, and nothing is published', async () => {
+test('the full settings open on their own screen, and nothing is published', async () => {
   const { press, onShowUpdate, onClose } = await open('math-note');
   await press('更改发布设置');
   expect([onShowUpdate.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);

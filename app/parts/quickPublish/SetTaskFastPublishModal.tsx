@@ -22,11 +22,11 @@ import { dispatchWithSpinner } from '#/feedback/toast';
 import type { RootState } from '#/state';
 
 type SetTaskFastPublishModalProps = {
-  /** the courseware that plays; without a task on it, or with one that has ended */
+  /** the courseware that is playing; it has no task, or one that has ended */
   node: ResourceNode;
-  /** the teaching classes that take part */
+  /** the classes that take part */
   class_ids: string[];
-  /** opens everything that can be set of its task */
+  /** opens the screen with all settings of the task */
   onShowUpdate: () => void;
   onClose: () => void;
 };
@@ -43,18 +43,18 @@ function extend(node: ResourceNode, length: number) {
   );
 }
 
-/** Lets the teacher publish what plays as a task, or let its task run on, without leaving the class. */
+/** Lets the teacher publish the current courseware as a task, or extend its task, without leaving the class. */
 export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose }: SetTaskFastPublishModalProps) {
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const { lengths, usual } = lengthsFor(node);
   const [length, setLength] = useState(usual);
-  const word = getSimpleTaskTypeName(node);
+  const taskName = getSimpleTaskTypeName(node);
   const isPublished = node.published === 1;
-  const title = isPublished ? `延长${word}` : '发布给当前上课班级';
+  const title = isPublished ? `延长${taskName}` : '发布给当前上课班级';
   const question = isPublished
-    ? `${word}已截止，是否延长${word}时间`
-    : `即将发布【${word}】给当前上课班级的全体学生，持续时间`;
-  const thenClose = (work: () => void) => () => {
+    ? `${taskName}已截止，是否延长${taskName}时间`
+    : `即将发布【${taskName}】给当前上课班级的全体学生，持续时间`;
+  const closeThen = (work: () => void) => () => {
     onClose();
     work();
   };
@@ -66,7 +66,7 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
           <CustomSelect title="持续时间" data={lengths} value={length} width={110} onValueChange={setLength} />
         </View>
         {!isPublished && (
-          <CustomPressable style={styles.more} onPress={thenClose(onShowUpdate)}>
+          <CustomPressable style={styles.more} onPress={closeThen(onShowUpdate)}>
             <Title title="更改发布设置" style={styles.link} />
             <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
           </CustomPressable>
@@ -77,7 +77,7 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
         <DialogButton
           text={isPublished ? '确定' : '发布'}
           type={BUTTON_TYPE.ORANGE}
-          onPress={thenClose(() =>
+          onPress={closeThen(() =>
             isPublished ? extend(node, length) : publish(node, length, classesApart(class_ids, classes)),
           )}
         />

@@ -3,13 +3,13 @@ import { baseStyles, colors } from '#/assets/theme';
 import { CustomPressable, Draggable, useAppSize } from '#/components';
 import type { Finishing } from './useFinishing';
 
-/** Floats over a resource; with it a student finishes the task on it. */
+/** The floating button with which a student finishes the task on a resource. */
 export function FinishButton({ isFinished, isLate, press }: Finishing) {
   const { width, height } = useAppSize();
   const [first, second] = isFinished ? ['已完成', isLate ? '（补交）' : ''] : ['点我', '完成任务'];
   const color = isFinished ? colors.WHITE : colors.LIGHTBLACK;
   return (
-    // Turned round, the phone has another corner.
+    // Moves back to the corner when the phone is rotated.
     <Draggable key={width} left={width - 60} top={height - 80} minX={20} maxX={width - 60} minY={20} maxY={height - 80}>
       <CustomPressable
         aria-label={`${first}${second}`}

@@ -6,25 +6,26 @@ import { toast_info } from '#/feedback/toast';
 
 type FolderPickerProps = {
   tree: TreeNode[];
-  /** what is to lie in the folder */
+  /** the node to put into the folder */
   item: TreeNode;
-  /** What happens to it there. Only what is moved has to leave the folder in which it lies. */
+  /** What happens to the node. Only a moved one can't stay in its folder. */
   verb?: '移动' | '恢复' | '保存';
   onPick: (folder: string) => Promise<unknown>;
-  /** for trees in which new folders can be made on the way */
+  /** for trees in which the user can create folders here */
   onCreate?: (parent: string) => Promise<unknown>;
 };
 
-/** Walks through the folders of a tree to the one where something is to go. Fills the page below its header. */
+/** Lets the user browse a tree for a target folder. Fills the page below its header. */
 export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: FolderPickerProps) {
-  /** Kept as it was entered: if somebody deletes it meanwhile, nothing may land in another one. */
-  const [entered, setEntered] = useState<TreeNode>();
+  /** The folder that the user has opened. If somebody deletes it meanwhile, no other one takes its place. */
+  const [openedFolder, setOpenedFolder] = useState<TreeNode>();
   const picking = useSubmit();
   const creating = useSubmit();
   const root = rootOf(tree)?.id;
-  const place = entered?.id ?? root;
+  const folderId = openedFolder?.id ?? root;
 
-  const goBack = () => setEntered(entered?.parent_id === root ? undefined : nodeOf(tree, entered?.parent_id));
+  const goBack = () =>
+    setOpenedFolder(openedFolder?.parent_id === root ? undefined : nodeOf(tree, openedFolder?.parent_id));
   const pick = (folder: string) => {
     const isInside = folder === item.id || getAllSubFolders(tree, item.id).some(({ id }) => id === folder);
     if (isInside) return toast_info(`您不能把文件夹${verb}到它的子文件夹中`);
@@ -35,30 +36,35 @@ export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: 
   return (
     <>
       <PagedList
-        // Each folder shows from its top.
-        key={place}
+        // Each folder starts at the top.
+        key={folderId}
         inCard
-        data={childrenOf(tree, place).filter(({ type }) => type === NodeType.folder)}
+        data={childrenOf(tree, folderId).filter(({ type }) => type === NodeType.folder)}
         keyExtractor={({ id }) => id}
         renderItem={({ item: folder }) => (
           <Row
             picture={<AppIcon.folder size={sizes.BigMoreIcon} color={colors.MIDDLEBLACK} />}
             title={folder.name ?? ''}
             lines={2}
-            onPress={() => setEntered(folder)}
+            onPress={() => setOpenedFolder(folder)}
           />
         )}
       />
       <BottomBar>
-        {entered && <BarButton text="上一步" ghost type={BUTTON_TYPE.QUIET} onPress={goBack} />}
-        <BarButton text={`${verb}到此`} busy={picking.busy} disabled={!place} onPress={() => place && pick(place)} />
+        {openedFolder && <BarButton text="上一步" ghost type={BUTTON_TYPE.QUIET} onPress={goBack} />}
+        <BarButton
+          text={`${verb}到此`}
+          busy={picking.busy}
+          disabled={!folderId}
+          onPress={() => folderId && pick(folderId)}
+        />
         {onCreate && (
           <BarButton
             text="新建文件夹"
             ghost
             busy={creating.busy}
-            disabled={!place}
-            onPress={() => place && creating.submit(() => onCreate(place))}
+            disabled={!folderId}
+            onPress={() => folderId && creating.submit(() => onCreate(folderId))}
           />
         )}
       </BottomBar>

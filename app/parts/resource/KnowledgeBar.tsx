@@ -11,11 +11,11 @@ type KnowledgeBarProps = {
   node_id?: string;
   group_id?: string;
   loginRole?: Role;
-  /** it stands below a picture on black */
+  /** for pages with a black background */
   isDark?: boolean;
 };
 
-/** The knowledge points and tags of a resource: a bar that opens into a panel. */
+/** The knowledge points and tags of a resource: a bar that expands into a panel. */
 export function KnowledgeBar({ node_id, group_id, loginRole, isDark = false }: KnowledgeBarProps) {
   const fields = node_id && group_id ? { group_id, activity_node_id: node_id } : undefined;
   const knowledges = useQuery(HomeApi.getResourceKnowledge, fields, { once: true });
@@ -70,14 +70,14 @@ export function KnowledgeBar({ node_id, group_id, loginRole, isDark = false }: K
           {page?.entries.map((entry) => (
             <Chip key={`${entry.id} ${entry.title}`} {...entry} />
           ))}
-          {page && !page.entries.length && <Nothing text={page.empty} {...page.answer} />}
+          {page && !page.entries.length && <EmptyPanel text={page.empty} {...page.answer} />}
         </ScrollView>
       </Sheet>
     </>
   );
 }
 
-const Nothing = ({ text, busy, failed, retry }: Pager & { text: string }) =>
+const EmptyPanel = ({ text, busy, failed, retry }: Pager & { text: string }) =>
   failed ? <FailedView onRetry={retry} /> : !busy && <Desc text={text} />;
 
 function Chip({ title, id = '', kg_name = '', kg_vertic_id }: Knowledge) {

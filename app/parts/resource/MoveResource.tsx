@@ -10,10 +10,10 @@ type MoveResourceProps = {
   onCreate: (parent_id: string, node: NewNode) => Promise<unknown>;
 };
 
-/** The page on which a resource goes into another folder of its tree. */
+/** The page for moving a resource to another folder. */
 export function MoveResource({ tree, item, onMove, onCreate }: MoveResourceProps) {
   const node = nodeOf(tree, item.id);
-  // After a reload of the browser, the tree comes later than the page.
+  // After a browser reload, the page shows before the tree has loaded.
   useCloseWhenDeleted(tree.length > 0 && !node, `《${item.name}》`);
   return (
     <PageContainer>

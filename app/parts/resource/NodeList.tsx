@@ -4,62 +4,62 @@ import { PagedList, type Pager, useLatestCallback } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { readState } from '#/session/session';
 import {
-  DESCRIBED,
-  type Described,
+  DOCUMENT_HEIGHT,
+  type DocumentDetails,
   heightOf,
-  type Listed,
+  type ListedNode,
+  type NodeRow,
   ResourceRow,
   type RowHandlers,
-  type Shown,
 } from './ResourceRow';
 
 /**
- * Brings new rows into view that come at the end, as all do that the user makes. A list that fills for the first time
- * stays at its beginning, and what others make takes nobody from their place.
+ * Scrolls to new rows at the end of the list, where everything that the user creates appears. The first load doesn't
+ * scroll, and neither do rows that others create.
  */
-function useNewRows(count: number, { id: last, creator }: Partial<Listed> = {}) {
+function useScrollToNewRows(count: number, { id: last, creator }: Partial<ListedNode> = {}) {
   const list = useRef<FlatList>(null);
-  const seen = useRef({ count: 0, last });
-  // The list's own way to its end guesses where that is.
+  const lastSeen = useRef({ count: 0, last });
+  // `FlatList.scrollToEnd` only estimates the position of the end.
   const scroll = () => (list.current?.getNativeScrollRef() as ScrollView | null)?.scrollToEnd();
   const onContentSizeChange = () => {
     if (count === 0) return;
-    const before = seen.current;
-    const isMine = !creator || creator === readState(({ auth }) => auth.user.id);
-    if (isMine && before.count > 0 && count > before.count && last !== before.last) requestAnimationFrame(scroll);
-    seen.current = { count, last };
+    const previous = lastSeen.current;
+    const isOwn = !creator || creator === readState(({ auth }) => auth.user.id);
+    if (isOwn && previous.count > 0 && count > previous.count && last !== previous.last) requestAnimationFrame(scroll);
+    lastSeen.current = { count, last };
   };
   return { ref: list, onContentSizeChange };
 }
 
-/** Where each row stands. */
-function layOut<Node extends Listed>(rows: Shown<Node>[], isDescribed: boolean) {
-  let end = 0;
-  return rows.map((shown) => {
-    const [offset, length] = [end, isDescribed ? DESCRIBED : heightOf(shown)];
-    end += length;
-    return { shown, offset, length };
+/** The offset and height of each row, so that the list needn't measure them. */
+function withLayout<Node extends ListedNode>(rows: NodeRow<Node>[], isDescribed: boolean) {
+  let totalHeight = 0;
+  return rows.map((row) => {
+    const [offset, length] = [totalHeight, isDescribed ? DOCUMENT_HEIGHT : heightOf(row)];
+    totalHeight += length;
+    return { row, offset, length };
   });
 }
 
-type NodeListProps<Node extends Listed> = RowHandlers<Node> & {
-  rows: Shown<Node>[];
+type NodeListProps<Node extends ListedNode> = RowHandlers<Node> & {
+  rows: NodeRow<Node>[];
   pager: Partial<Pager>;
   emptyText?: string;
   narrowedBy?: string;
   header?: ReactElement | null;
   onOpen: (node: Node) => void;
   hasMenu: (node: Node) => boolean;
-  /** for documents; asked only for rows that are drawn */
-  describe?: (node: Node) => Described;
+  /** for documents; called only for rows that render */
+  describe?: (node: Node) => DocumentDetails;
 };
 
-/** What lies at one level of a tree, or a list of documents from anywhere. */
-export function NodeList<Node extends Listed = ResourceNode>({
+/** The nodes of one folder, or a list of documents from several folders. */
+export function NodeList<Node extends ListedNode = ResourceNode>({
   rows,
   pager,
   emptyText,
-  narrowedBy,
+  narrowedBy: filterKey,
   header,
   onOpen,
   hasMenu,
@@ -67,8 +67,8 @@ export function NodeList<Node extends Listed = ResourceNode>({
   ...handlers
 }: NodeListProps<Node>) {
   const isDescribed = describe !== undefined;
-  const placed = useMemo(() => layOut(rows, isDescribed), [rows, isDescribed]);
-  const newRows = useNewRows(rows.length, rows.at(-1)?.node);
+  const rowsWithLayout = useMemo(() => withLayout(rows, isDescribed), [rows, isDescribed]);
+  const newRows = useScrollToNewRows(rows.length, rows.at(-1)?.node);
   const open = useLatestCallback(onOpen);
   const showMenu = useLatestCallback((node: Node) => handlers.onMenu?.(node));
   const showTask = useLatestCallback((node: Node) => handlers.onTask?.(node));
@@ -77,29 +77,29 @@ export function NodeList<Node extends Listed = ResourceNode>({
   return (
     <PagedList
       inCard
-      data={placed}
-      keyExtractor={({ shown }) => shown.node.id}
+      data={rowsWithLayout}
+      keyExtractor={({ row }) => row.node.id}
       getItemLayout={(all, index) => ({ offset: 0, length: 0, ...all?.[index], index })}
-      // As many as a phone shows: the others follow right after.
+      // As many as fit on a phone: the others render right after.
       initialNumToRender={8}
       pager={pager}
       placeholder={emptyText}
-      narrowedBy={narrowedBy}
+      narrowedBy={filterKey}
       ListHeaderComponent={header}
-      renderItem={({ item: { shown }, index }) => (
+      renderItem={({ item: { row }, index }) => (
         <ResourceRow
-          {...shown}
-          {...describe?.(shown.node)}
+          {...row}
+          {...describe?.(row.node)}
           isFirst={index === 0}
           isLast={index === rows.length - 1}
           onPress={open}
-          onMenu={hasMenu(shown.node) ? showMenu : undefined}
+          onMenu={hasMenu(row.node) ? showMenu : undefined}
           onTask={handlers.onTask && showTask}
           onUnlock={handlers.onUnlock && unlock}
           onCheck={handlers.onCheck && check}
         />
       )}
-      // Documents are sorted: new ones may stand anywhere.
+      // Documents are sorted, so new ones may appear anywhere.
       {...(!isDescribed && newRows)}
     />
   );

@@ -7,12 +7,12 @@ type Named = { name?: string };
 export type RenameModalRef<Node extends Named = ResourceNode> = { show(node: Node): void };
 type RenameModalProps<Node extends Named> = {
   rules: (name: string, before?: string) => boolean;
-  /** The dialog stays until the name is taken. */
+  /** The dialog stays open until the returned promise succeeds. */
   onRename: (node: Node, name: string) => Promise<Answer> | undefined;
   ref?: Ref<RenameModalRef<Node>>;
 };
 
-/** Asks for another name of a resource or document. */
+/** Asks for a new name for a resource or document. */
 export function RenameModal<Node extends Named = ResourceNode>({ rules, onRename, ref }: RenameModalProps<Node>) {
   const names = useRef<UpdateTitleModalRef<Node>>(null);
   useImperativeHandle(ref, () => ({

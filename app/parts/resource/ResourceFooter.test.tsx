@@ -25,7 +25,7 @@ function Screen({ task, isMedia, course, ...opened }: ScreenProps) {
   return <ResourceFooter {...resource} />;
 }
 
-/** `now` is what the school has made of the task since the student saw it in a list. */
+/** `now` overrides fields of the task on the server, as if it had changed since the student saw it in a list. */
 async function open({ now, ...props }: ScreenProps & { now?: object } = {}) {
   const store = await startAs('13800000011');
   if (now) await school.change('resources', film.id, now);
@@ -44,7 +44,7 @@ const answer = async (text: string) => {
   const { actions } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
   actions.find((action) => action.text === text)?.onPress?.();
 };
-const asked = async (path: string) => (await school.requests(path)).length;
+const countRequests = async (path: string) => (await school.requests(path)).length;
 
 test.each<[string, Parameters<typeof open>[0], string]>([
   ['is not open yet', { now: { start_time: days(1) } }, '任务还未开始'],
@@ -54,50 +54,50 @@ test.each<[string, Parameters<typeof open>[0], string]>([
   const { press } = await open(props);
   await press('点我完成任务');
   await waitForToast(text);
-  expect(await asked('finishActivity')).toBe(0);
+  expect(await countRequests('finishActivity')).toBe(0);
   resource.finishing.watched();
   await waitForIdle();
-  expect(await asked('checkTaskStatus')).toBe(0);
+  expect(await countRequests('checkTaskStatus')).toBe(0);
 });
 
-test('the button follows what becomes of the task while the student looks at it', async () => {
+test('the button follows changes to the task while the student looks at the resource', async () => {
   const { press } = await open();
-  const hear = async (msgCode: number, fields: object) => {
+  const receiveEvent = async (msgCode: number, fields: object) => {
     await school.change('resources', film.id, fields);
-    const before = await asked('queryCourseResources');
+    const before = await countRequests('queryCourseResources');
     dispatch(
       ImActions.textMessageReceive({ msgCode, msgBody: { group: { id: 'math' }, content: { node_id: film.id } } }),
     );
-    await waitUntil(async () => (await asked('queryCourseResources')) > before);
+    await waitUntil(async () => (await countRequests('queryCourseResources')) > before);
     await waitForIdle();
   };
-  await hear(EventCode.taskChanged, { end_time: days(-1) });
+  await receiveEvent(EventCode.taskChanged, { end_time: days(-1) });
   await press('点我完成任务');
   await waitForToast('任务已经截止，无法完成');
-  await hear(EventCode.taskChanged, { end_time: days(1) });
+  await receiveEvent(EventCode.taskChanged, { end_time: days(1) });
   await press('点我完成任务');
   await waitForToast('任务已完成');
-  await hear(EventCode.taskRevoked, { published: 0, task_id: undefined });
+  await receiveEvent(EventCode.taskRevoked, { published: 0, task_id: undefined });
   expect(screen.queryByRole('button', { name: '已完成' })).toBeNull();
-  expect(await asked('finishActivity')).toBe(1);
+  expect(await countRequests('finishActivity')).toBe(1);
 });
 
-test('a task is finished in time, once', async () => {
+test('a task in time is finished with one request', async () => {
   const { press } = await open();
   await press('点我完成任务');
   await waitForToast('任务已完成');
   dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
   await press('已完成');
   await waitForToast('任务已完成');
-  expect(await asked('finishActivity')).toBe(1);
+  expect(await countRequests('finishActivity')).toBe(1);
 });
 
-test('after its end the student is asked first, and the button says that it was late', async () => {
+test('after the deadline the student is asked first, and the button says that the task was late', async () => {
   const { press } = await open({ now: late });
   await press('点我完成任务');
   await answer('取消');
   await waitForIdle();
-  expect(await asked('finishActivity')).toBe(0);
+  expect(await countRequests('finishActivity')).toBe(0);
   await press('点我完成任务');
   await answer('确定');
   await screen.findByRole('button', { name: '已完成（补交）' });
@@ -117,18 +117,18 @@ describe('the task on a film', () => {
       }),
     );
 
-  test('is finished only when the school knows that it was watched', async () => {
+  test('is finished only once the server has recorded that it was watched', async () => {
     const { press } = await open({ isMedia: true });
     await press('点我完成任务');
     await waitForToast('视频尚未看完，继续观看吧！');
     watch(60);
-    await waitUntil(() => asked('vod/duration'));
+    await waitUntil(() => countRequests('vod/duration'));
     await press('点我完成任务');
     await waitForToast('完成任务');
     await screen.findByRole('button', { name: '已完成' });
   });
 
-  test('is finished late without a question, also when the task itself had not come', async () => {
+  test("is finished late without asking, even if the task's details failed to load", async () => {
     await school.fail('studenFinishInfo', { drop: true });
     await open({ isMedia: true, now: late });
     watch(60);
@@ -138,7 +138,7 @@ describe('the task on a film', () => {
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 
-  test('stays open when the school does not answer', async () => {
+  test('stays unfinished if the server does not respond', async () => {
     const { press } = await open({ isMedia: true });
     await school.fail('checkTaskStatus', { body: 'null' });
     await press('点我完成任务');
@@ -147,7 +147,7 @@ describe('the task on a film', () => {
   });
 });
 
-test('studying is recorded with the resource that is open, which may be the next one already', async () => {
+test('study time is recorded for the resource on top, also while the next one opens', async () => {
   const current = () => readState(({ home }) => home.courseCurrentNode.id);
   const { unmount, show } = await open();
   await waitUntil(current);
@@ -160,7 +160,7 @@ test('studying is recorded with the resource that is open, which may be the next
   expect(current()).toBeUndefined();
 });
 
-test('students see the bar of knowledge only where there is some, teachers always', async () => {
+test('students see the bar of knowledge points only if there are some, teachers always', async () => {
   const { unmount } = await open({ task: { id: 'math-talk' } });
   await waitForIdle();
   expect(screen.queryByRole('tab')).toBeNull();

@@ -6,7 +6,7 @@ import { useCurrentResource } from './useCurrentResource';
 
 type FooterProps = ReturnType<typeof useCurrentResource> & { isDark?: boolean };
 
-/** Stands at the end of a screen that shows a resource: the button of its task, and what one learns from it. */
+/** The footer of a screen that shows a resource: its knowledge points, and the button that finishes its task. */
 export const ResourceFooter = ({ opened, finishing, isDark }: FooterProps) => (
   <>
     {!opened.isSub && !opened.isDocument && (
@@ -23,7 +23,10 @@ export const ResourceFooter = ({ opened, finishing, isDark }: FooterProps) => (
 
 type StudiedProps = { opened: Opened; course?: Partial<Course>; isHidden?: boolean; isDark?: boolean };
 
-/** The same for a screen that does nothing else with the resource. Hidden, it still records that it is studied. */
+/**
+ * The footer for screens that don't use `useCurrentResource` themselves. With `isHidden`, it only records the study
+ * time.
+ */
 export function Studied({ opened, course, isHidden, isDark }: StudiedProps) {
   const resource = useCurrentResource(opened, { course });
   return isHidden ? null : <ResourceFooter {...resource} isDark={isDark} />;

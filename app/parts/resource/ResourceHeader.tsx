@@ -9,11 +9,11 @@ import { SetResourcePublicModal } from './SetResourcePublicModal';
 type ResourceHeaderProps = {
   course: Partial<Course>;
   handlers: Pick<ResourceHandlers, 'setAllPublic' | 'setAutoPublic'>;
-  /** no rows follow */
+  /** there are no rows below */
   alone: boolean;
 };
 
-/** Heads the resources of a course for those who may change them. */
+/** The header above a course's resources, for users who may change them. */
 export function ResourceHeader({ course, handlers, alone }: ResourceHeaderProps) {
   const [open, setOpen] = useState(false);
   return (
@@ -44,7 +44,7 @@ const RADIUS = sizes.MiddleRadius;
 const styles = StyleSheet.create({
   card: { borderTopLeftRadius: RADIUS, borderTopRightRadius: RADIUS, backgroundColor: colors.WHITE },
   alone: { borderRadius: RADIUS },
-  // Goes on below the round corners of the first row, so that both are one card.
+  // Extends below the round corners of the first row, so that both look like one card.
   joined: { marginBottom: -RADIUS, paddingBottom: RADIUS },
   row: { ...baseStyles.row_hsb_vc, height: 52, paddingHorizontal: sizes.WarpInRowDistance },
   lined: { borderBottomWidth: 1, borderColor: colors.GRAY },

@@ -14,12 +14,12 @@ import { NodeList } from './NodeList';
 import { ResourceHeader } from './ResourceHeader';
 import { ResourceMenu, type ResourceMenuRef } from './ResourceMenu';
 
-/** What has been taught and published, and how its tasks go. */
-const judgeSeesTeaching = (role: Role) => role !== STUDENT && role !== VISITOR;
+/** Whether the user sees what has been taught and published, and the progress of tasks. */
+const maySeeTeaching = (role: Role) => role !== STUDENT && role !== VISITOR;
 
-/** What the rows show of the tree. */
-function describe(tree: ResourceNode[], rows: ResourceNode[], role: Role, isFolder: boolean) {
-  const seesTeaching = judgeSeesTeaching(role);
+/** The data of the rows. */
+function toRows(tree: ResourceNode[], rows: ResourceNode[], role: Role, isFolder: boolean) {
+  const seesTeaching = maySeeTeaching(role);
   const hasProgress = isFolder && seesTeaching && rows.some(({ type }) => type !== NodeType.folder);
   return rows.map((node) => {
     const { status, isPublished } = getResourceStatus(tree, node);
@@ -35,44 +35,44 @@ function describe(tree: ResourceNode[], rows: ResourceNode[], role: Role, isFold
 }
 
 type ResourceListProps = {
-  /** what lies at this level */
+  /** the resources at this level */
   rows: ResourceNode[];
-  /** all resources of the course, which tell what the folders hold */
+  /** all resources of the course, for the state of folders */
   tree: ResourceNode[];
   course: Partial<Course>;
   handlers: ResourceHandlers;
   pager: Partial<Pager>;
   emptyText?: string;
-  /** the rows lie in a folder: they show what has been taught, and not what holds for the whole course */
+  /** the rows are in a folder: shows what has been taught, and hides the settings for the whole course */
   isFolder?: boolean;
 };
 
-/** The resources of a course, or of one of its folders, with all that the user may do with them. */
+/** The resources of a course or of one of its folders, with their menus. */
 export function ResourceList({ rows, tree, course, handlers, pager, emptyText, isFolder = false }: ResourceListProps) {
   const role = useSelector(userRoleSelector);
   const menu = useRef<ResourceMenuRef>(null);
 
   const isStaff = judgeRoleHasCourseOperationWeight(role);
-  // No event tells of what colleagues add, rename or move. The first time, the home of the course loads them, if at all.
+  // No event reports what colleagues add, rename or move. The first load is up to the course's home.
   useOnStale(() => {
     if (isStaff && course.id && tree.length) void dispatchAsync(HomeActions.getGroupResources({ group_id: course.id }));
   });
 
-  const described = useMemo(() => describe(tree, rows, role, isFolder), [tree, rows, role, isFolder]);
+  const nodeRows = useMemo(() => toRows(tree, rows, role, isFolder), [tree, rows, role, isFolder]);
   const isLoaded = rows.length > 0 || (!pager.busy && !pager.failed);
   const hasHeader = !isFolder && isLoaded && isStaff;
 
   return (
     <>
       <NodeList
-        rows={described}
+        rows={nodeRows}
         pager={pager}
         emptyText={emptyText}
         header={hasHeader ? <ResourceHeader course={course} handlers={handlers} alone={rows.length === 0} /> : null}
         onOpen={handlers.open}
         onMenu={(node) => menu.current?.show(node)}
         hasMenu={(node) => resourceMenu(tree, node, role).length > 0}
-        onTask={judgeSeesTeaching(role) ? handlers.showArchive : undefined}
+        onTask={maySeeTeaching(role) ? handlers.showArchive : undefined}
       />
       <ResourceMenu ref={menu} tree={tree} course={course} role={role} handlers={handlers} />
     </>

@@ -27,22 +27,22 @@ type ResourceMenuProps = {
   ref?: Ref<ResourceMenuRef>;
 };
 
-const heldNow = (node: ResourceNode) => nodeOf(trees.group.nodes(), node.id) ?? node;
-/** Lists show what others have changed. */
-const show = ({ id, name, tag }: ResourceNode) => trees.group.change({ id, name, tag });
-/** No event tells of new names: by the time that the user has chosen what to do, this one is there. */
-async function follow(node: ResourceNode) {
-  const before = heldNow(node);
+const currentNode = (node: ResourceNode) => nodeOf(trees.group.nodes(), node.id) ?? node;
+/** Updates the lists with changes by others. */
+const updateTree = ({ id, name, tag }: ResourceNode) => trees.group.change({ id, name, tag });
+/** No event reports new names, so the current one is loaded while the user looks at the menu. */
+async function refreshNode(node: ResourceNode) {
+  const previous = currentNode(node);
   const answer = await inBackground(() => HomeApi.classResourceInfo({ node_id: node.id }));
-  // What has been changed here meanwhile is newer.
-  if (answer?.success && heldNow(node) === before) show(answer.data);
+  // Changes made here meanwhile are newer.
+  if (answer?.success && currentNode(node) === previous) updateTree(answer.data);
 }
 
-/** What can be done with a resource of a list, and what is asked before it is. */
+/** The menu of a resource, with the dialogs that it opens. */
 export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenuProps) {
   const names = useRef<RenameModalRef>(null);
   const tags = useRef<SetTeachActiveTagModalRef>(null);
-  const [coded, setCoded] = useState<ResourceNode>();
+  const [qrCodeNode, setQrCodeNode] = useState<ResourceNode>();
 
   const remove = (node: ResourceNode) => {
     const load = HomeActions.getGroupResources({ group_id: node.group_id ?? '' });
@@ -50,21 +50,21 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [proceed('知道了')]);
   };
 
-  const steps: Record<ResourceAction, (node: ResourceNode) => void> = {
+  const actions: Record<ResourceAction, (node: ResourceNode) => void> = {
     showTime(node) {
-      const isTold = role === STUDENT || course.course_property === MOOC;
-      if (isTold) void showLearningTime(node, role);
+      const hasDialog = role === STUDENT || course.course_property === MOOC;
+      if (hasDialog) void showLearningTime(node, role);
       else handlers.showStudy(node);
     },
-    setTag: (node) => tags.current?.show(heldNow(node)),
+    setTag: (node) => tags.current?.show(currentNode(node)),
     setTask: handlers.setTask,
     editQuestions: handlers.editQuestions,
     setPublic: (node) => handlers.setPublic(node, !isVisible(tree, node)),
     setDownload: (node) => handlers.setDownload(node, otherDownload(node)),
-    rename: (node) => names.current?.show(heldNow(node)),
+    rename: (node) => names.current?.show(currentNode(node)),
     copy: handlers.copy,
     move: handlers.move,
-    showCode: setCoded,
+    showCode: setQrCodeNode,
     bindKnowledge: () => tellOnlyOnWeb('关联知识点'),
     report: handlers.report,
     remove,
@@ -72,8 +72,8 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
   useImperativeHandle(ref, () => ({
     show(node) {
       const entries = resourceMenu(tree, node, role);
-      if (entries.some(({ does }) => does === 'rename')) void follow(node);
-      showNodeMenu(node, entries, steps);
+      if (entries.some(({ does }) => does === 'rename')) void refreshNode(node);
+      showNodeMenu(node, entries, actions);
     },
   }));
 
@@ -81,7 +81,7 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     <>
       <RenameModal ref={names} rules={checkName} onRename={handlers.rename} />
       <SetTeachActiveTagModal ref={tags} onChange={(tag, node) => handlers.setTag(node, tag)} />
-      {coded && <ResourceQrcodeModal node={coded} onClose={() => setCoded(undefined)} />}
+      {qrCodeNode && <ResourceQrcodeModal node={qrCodeNode} onClose={() => setQrCodeNode(undefined)} />}
     </>
   );
 }

@@ -8,7 +8,7 @@ import { getApiPrefix } from '#/net/prefix';
 
 type ResourceQrcodeModalProps = { node: ResourceNode; onClose: () => void };
 
-/** The address of a resource on the school's web pages, as a code and to copy. */
+/** The URL of a resource on the school's website, as a QR code and for copying. */
 export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps) {
   const [course, folder, id] = [node.group_id, node.parent_id, node.id].map(encodeURIComponent);
   const link = `${getApiPrefix('base_homepage') ?? ''}mycourse/${course}/resource/${folder}/${id}`;

@@ -8,49 +8,49 @@ import { tagOf } from '#/domain/resourceMenu';
 import { NodeType, type TreeNode } from '#/domain/tree';
 import { PROGRESS_WIDTH, ProgressMark } from './ProgressMark';
 
-/** What a row can show of a resource or document itself. */
-export type Listed = TreeNode &
+/** The fields of a resource or document that a row can show. */
+export type ListedNode = TreeNode &
   Partial<Pick<ResourceNode, 'mimetype' | 'property' | 'creator' | 'tag' | 'published' | '_taskTypeText'>>;
-/** A node with what its row tells beside its own name and task. */
-export type Shown<Node extends Listed = ResourceNode> = {
+/** A node and what else its row shows. */
+export type NodeRow<Node extends ListedNode = ResourceNode> = {
   node: Node;
   isVisible?: boolean;
-  /** everything in the folder is */
+  /** for folders: everything inside is published */
   isPublished?: boolean;
   isDownloadable?: boolean;
-  /** its task shows also before it is published */
+  /** shows its task type even before it is published */
   showsTask?: boolean;
-  /** whether it was taught, as `getResourceStatus` tells; left out where that is not shown */
+  /** whether it was taught, from `getResourceStatus`; undefined hides it */
   progress?: number;
 };
-/** What the rows of documents tell instead. */
-export type Described = {
+/** What rows of documents show instead. */
+export type DocumentDetails = {
   /** below the name */
   text: string;
   isLocked?: boolean;
   isShared?: boolean;
-  /** only where documents can be ticked */
+  /** only where documents can be selected */
   isChecked?: boolean;
 };
 
-const taskOf = ({ node: { published, _taskTypeText }, showsTask }: Shown<Listed>) =>
+const taskOf = ({ node: { published, _taskTypeText }, showsTask }: NodeRow<ListedNode>) =>
   showsTask || published === 1 ? _taskTypeText : undefined;
-const labelsOf = ({ isVisible, isPublished, isDownloadable }: Shown<Listed>) => [
+const labelsOf = ({ isVisible, isPublished, isDownloadable }: NodeRow<ListedNode>) => [
   ...(isVisible ? ['可见'] : []),
   ...(isPublished ? ['已发布'] : []),
   ...(isDownloadable ? ['可下载'] : []),
 ];
 
-const PLAIN = 60;
-const LABELLED = 72;
-/** What a tag takes above its row. */
-const TAG = 24;
-export const DESCRIBED = 64;
-/** Known before a row is drawn, so that long lists need not measure. */
-export const heightOf = (shown: Shown<Listed>) =>
-  (taskOf(shown) || labelsOf(shown).length ? LABELLED : PLAIN) + (tagOf(shown.node) ? TAG : 0);
+const PLAIN_HEIGHT = 60;
+const LABELLED_HEIGHT = 72;
+/** The height that a tag adds above the row. */
+const TAG_HEIGHT = 24;
+export const DOCUMENT_HEIGHT = 64;
+/** The height of a row, so that long lists needn't measure. */
+export const heightOf = (row: NodeRow<ListedNode>) =>
+  (taskOf(row) || labelsOf(row).length ? LABELLED_HEIGHT : PLAIN_HEIGHT) + (tagOf(row.node) ? TAG_HEIGHT : 0);
 
-type PictureProps = { node: Listed; isTile: boolean };
+type PictureProps = { node: ListedNode; isTile: boolean };
 function Picture({ node: { type = 0, name, mimetype, property }, isTile }: PictureProps) {
   const { icon, color } = getFileIconByType(type, name, mimetype ?? property?.mimetype);
   const Icon = AppIcon[icon];
@@ -62,37 +62,37 @@ function Picture({ node: { type = 0, name, mimetype, property }, isTile }: Pictu
   );
 }
 
-type Step<Node> = (node: Node) => void;
+type NodeHandler<Node> = (node: Node) => void;
 export type RowHandlers<Node> = {
-  onMenu?: Step<Node>;
-  /** for those who may see how the task on it goes */
-  onTask?: Step<Node>;
-  onUnlock?: Step<Node>;
-  onCheck?: Step<Node>;
+  onMenu?: NodeHandler<Node>;
+  /** for users who may see the progress of its task */
+  onTask?: NodeHandler<Node>;
+  onUnlock?: NodeHandler<Node>;
+  onCheck?: NodeHandler<Node>;
 };
-type ResourceRowProps<Node extends Listed> = Shown<Node> &
-  Partial<Described> &
+type ResourceRowProps<Node extends ListedNode> = NodeRow<Node> &
+  Partial<DocumentDetails> &
   RowHandlers<Node> & {
     isFirst: boolean;
     isLast: boolean;
-    onPress: Step<Node>;
+    onPress: NodeHandler<Node>;
   };
 
-/** What can be done with a node: all of it, or, while it is locked, to unlock it. */
-function Control<Node extends Listed>({ node, isLocked, isShared, onMenu, onUnlock }: ResourceRowProps<Node>) {
-  const [act, label, icon] = isLocked
+/** The button at the right: opens the menu, or unlocks a locked document. */
+function Control<Node extends ListedNode>({ node, isLocked, isShared, onMenu, onUnlock }: ResourceRowProps<Node>) {
+  const [action, label, icon] = isLocked
     ? [onUnlock, '取消阅读密码', <AppIcon.lock key="lock" size={sizes.BigMoreIcon} color={colors.ORANGE} />]
     : [onMenu, '更多', <AppIcon.more key="more" size={sizes.BigIcon} color={colors.MIDDLEBLACK} />];
-  if (!act && !isShared) return null;
+  if (!action && !isShared) return null;
   return (
     <View style={styles.control}>
-      {act && (
-        <CustomPressable style={styles.more} aria-label={`${node.name} ${label}`} onPress={() => act(node)}>
+      {action && (
+        <CustomPressable style={styles.more} aria-label={`${node.name} ${label}`} onPress={() => action(node)}>
           {icon}
         </CustomPressable>
       )}
       {isShared && (
-        <View role="img" aria-label="已分享" style={act && styles.share}>
+        <View role="img" aria-label="已分享" style={action && styles.share}>
           <AppIcon.share size={sizes.MiddleIcon} color={colors.BLUE} />
         </View>
       )}
@@ -100,20 +100,20 @@ function Control<Node extends Listed>({ node, isLocked, isShared, onMenu, onUnlo
   );
 }
 
-/** A resource or document in a list. It is told what the tree says of it, and drawn again only when that changes. */
-export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<Listed>) {
-  const { isFirst, isLast, onPress, onTask, onCheck, text, isChecked, ...shown } = props;
-  const { node, progress } = shown;
+/** A resource or document in a list. Memoized: all data that it shows comes as props. */
+export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<ListedNode>) {
+  const { isFirst, isLast, onPress, onTask, onCheck, text, isChecked, ...row } = props;
+  const { node, progress } = row;
   const tag = tagOf(node);
-  const task = taskOf(shown);
-  const labels = labelsOf(shown);
+  const task = taskOf(row);
+  const labels = labelsOf(row);
   const hasProgress = progress !== undefined;
   const isDocument = text !== undefined;
   return (
     <>
       <Row
         style={[
-          { height: isDocument ? DESCRIBED : heightOf(shown) },
+          { height: isDocument ? DOCUMENT_HEIGHT : heightOf(row) },
           tag !== '' && styles.tagged,
           (hasProgress || onCheck) && styles.indented,
         ]}
@@ -138,7 +138,9 @@ export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<Lis
           <Label tinted text={tag} />
         </View>
       )}
-      {hasProgress && <ProgressMark status={progress} isFirst={isFirst} isLast={isLast} above={tag ? TAG : 0} />}
+      {hasProgress && (
+        <ProgressMark status={progress} isFirst={isFirst} isLast={isLast} topPadding={tag ? TAG_HEIGHT : 0} />
+      )}
       {onCheck && (
         <CheckCircleItem
           checked={isChecked}
@@ -150,18 +152,18 @@ export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<Lis
       )}
     </>
   );
-}) as <Node extends Listed>(props: ResourceRowProps<Node>) => ReactNode;
+}) as <Node extends ListedNode>(props: ResourceRowProps<Node>) => ReactNode;
 
 const GAP = sizes.WarpInRowDistance;
 const styles = StyleSheet.create({
-  // The tag lies on the row, so that it is pressed with it.
-  tagged: { paddingTop: TAG },
+  // The tag lies on the row, so touching it presses the row.
+  tagged: { paddingTop: TAG_HEIGHT },
   indented: { paddingLeft: GAP + PROGRESS_WIDTH },
   icon: { ...baseStyles.column_hc, width: 32 },
   tile: { ...baseStyles.row_hc_vc, width: 40, height: 40, borderRadius: sizes.SmallRadius, backgroundColor: colors.BG },
-  // As high as the tile, together with the name.
+  // Together with the name as high as the icon.
   text: { lineHeight: 18 },
-  // Reaches to the edges of the row.
+  // Extends to the edges of the row.
   control: {
     ...baseStyles.column_hc_vc,
     pointerEvents: 'box-none',

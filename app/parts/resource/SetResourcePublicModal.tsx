@@ -17,7 +17,7 @@ type SetResourcePublicModalProps = {
   onClose: () => void;
 };
 
-/** What students see of a course: all of it or nothing, and what happens with new resources. */
+/** Makes all resources of a course visible to students or hides them, and sets the default for new ones. */
 export function SetResourcePublicModal({
   course,
   onAllPublicChange,

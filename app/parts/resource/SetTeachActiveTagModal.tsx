@@ -8,7 +8,7 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { checkTag } from './checkName';
 
-const usual = ['课前', '课中', '课后'].map((title) => ({ title }));
+const DEFAULT_TAGS = ['课前', '课中', '课后'].map((title) => ({ title }));
 
 export type SetTeachActiveTagModalRef = { show(node: ResourceNode): void };
 type SetTeachActiveTagModalProps = {
@@ -16,12 +16,12 @@ type SetTeachActiveTagModalProps = {
   ref?: Ref<SetTeachActiveTagModalRef>;
 };
 
-/** Asks when in the course a resource is used, such as "课前". A resource loses its tag when the text is emptied. */
+/** Asks for a resource's tag, which says when it is used, such as "课前". An empty text deletes the tag. */
 export function SetTeachActiveTagModal({ onChange, ref }: SetTeachActiveTagModalProps) {
   const modal = useRef<UpdateTitleModalRef<ResourceNode>>(null);
   const [node, setNode] = useState<ResourceNode>();
-  // The school is asked for its tags when the first one is to be set.
-  const { data = usual } = useQuery(HomeApi.getActivityTags, node && {});
+  // The tags are loaded when the dialog opens for the first time.
+  const { data = DEFAULT_TAGS } = useQuery(HomeApi.getActivityTags, node && {});
   const isEdit = node !== undefined && tagOf(node) !== '';
 
   useImperativeHandle(ref, () => ({

@@ -16,18 +16,18 @@ import { userRoleSelector } from '#/state/selectors';
 import { copyFrom, unlessEnded } from './nodeSteps';
 import { openNode } from './openNode';
 
-const DRAWN_AT_RANDOM = 2;
+const SAMPLED = 2;
 
-/** The screens of folders are one; its routes tell from where the user has come. */
+/** All of these routes show the same screen; they record where the user came from. */
 export type FolderRoute =
   'courseFolder' | 'courseMoocFolder' | 'courseSupervisionFolder' | 'courseReviewFolder' | 'courseVisitFolder';
 
-/** What differs in a course of another kind. */
+/** What differs between kinds of courses. */
 export type CourseKind = {
   folderRoute: FolderRoute;
   archiveRoute: 'courseTaskArchive' | 'courseMoocTaskArchive';
   isMooc: boolean;
-  /** Before everything in a folder becomes visible, the teacher learns what that means. */
+  /** Whether to explain the consequences before a whole folder becomes visible. */
   confirmsFolders: boolean;
   setTask: (node: ResourceNode, editQuestions: () => void) => void;
 };
@@ -37,21 +37,21 @@ const taskTitle = (node: ResourceNode) => `${node.name}-${isPublished(node) ? '�
 const folderNotice = `1.对文件夹【设置学生可见】只是对文件夹内的课件资源进行批量设置，之后再创建的新资源并非学生可见。
 2.作业/测练必须发布任务后学生才能查看与参与，无法设置学生可见`;
 
-/** Question sets are checked before they are published; changing a published one needs no check but of its scores. */
+/** Question sets are checked before they are published. For a published one, only its scores are checked. */
 async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   const { group_id = '', quote_id: paper_id = '' } = node;
   const hasTask = isPublished(node);
   const screen = currentScreen();
   await saved(paper_id);
   const paper = await toastIfNoResponse(HomeApi.queryPaper({ paper_id }));
-  const isDrawn = paper?.success && paper.data.is_sampling === DRAWN_AT_RANDOM;
-  const scores = isDrawn ? await toastIfNoResponse(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
+  const isSampled = paper?.success && paper.data.is_sampling === SAMPLED;
+  const scores = isSampled ? await toastIfNoResponse(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
   if (!screen.isOnTop()) return;
   if (scores?.success && scores.data?.results.length) return showQuestionSimplingRemind(hasTask);
   const task = { item: node, title: taskTitle(node) };
-  // A task can be taken back, whatever is known of its questions.
+  // A task can be revoked even if its questions could not be loaded.
   if (hasTask) return push('courseQuesTaskMoreSetting', task);
-  if (!paper?.success || (isDrawn && !scores?.success)) return;
+  if (!paper?.success || (isSampled && !scores?.success)) return;
   judgeQuestionCanPublished(paper.data.questions, () => push('courseQuesTaskSetting', task), editQuestions);
 }
 
@@ -80,19 +80,19 @@ export const mooc: CourseKind = {
   },
 };
 
-type Place = {
+type Options = {
   course: Partial<Course>;
-  /** where new resources go; nothing before the tree is there */
+  /** id of the folder for new resources; undefined until the tree has loaded */
   folder?: string;
   refresh: () => void;
   kind?: CourseKind;
 };
 
-/** What the home of a course and its folders do with resources. The page says whose they are and where new ones go. */
-export function courseHandlers({ course, folder, refresh, kind = ordinary }: Place) {
+/** What users can do with resources in a course's home and folders. */
+export function courseHandlers({ course, folder, refresh, kind = ordinary }: Options) {
   const { id: group_id = '' } = course;
   const role = () => readState(userRoleSelector);
-  const changing = unlessEnded(course);
+  const ifNotEnded = unlessEnded(course);
 
   const editQuestions = ({ quote_id = '' }: ResourceNode) => {
     const path = localPath(`examEditor/${encodeURIComponent(group_id)}/${encodeURIComponent(quote_id)}`);
@@ -103,12 +103,12 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     open(node: ResourceNode) {
       if (node.type === NodeType.folder) return push(kind.folderRoute, { item: node, title: `文件夹-${node.name}` });
       const recordView = () => void HomeApi.recordResourceHistory({ group_id, resource_id: node.id });
-      // Who only looks on has no history there.
+      // Observers have no history.
       const onOpen = judgeRoleIsPreviewWeight(role()) ? undefined : recordView;
       void openNode(node, { role: role(), isMooc: kind.isMooc, refresh, onOpen });
     },
 
-    remove: changing((node: ResourceNode) =>
+    remove: ifNotEnded((node: ResourceNode) =>
       dispatchWithSpinner(
         HomeActions.deleteGroupResource({
           node_id: node.id,
@@ -119,17 +119,18 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     ),
     rename: (node: ResourceNode, name: string) => dispatchAsync(HomeActions.updateResourceNodeInfo({ node, name })),
     setTag: (node: ResourceNode, tag: string) => dispatchAsync(HomeActions.updateResourceNodeInfo({ node, tag })),
-    setPublic: changing((node: ResourceNode, toPublic: boolean) => {
+    setPublic: ifNotEnded((node: ResourceNode, toPublic: boolean) => {
       const isFolder = node.type === NodeType.folder;
       const tree = readState(({ home }) => home.courseResources);
       const nodes = isFolder ? getAllSubResources(tree, node.id) : [node];
-      const send = () => dispatchWithSpinner(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
-      if (!isFolder || !toPublic || !kind.confirmsFolders) return send();
-      showAlertDialog('请确认：', folderNotice, [proceed('确认', send), cancel()]);
+      const sendRequest = () =>
+        dispatchWithSpinner(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
+      if (!isFolder || !toPublic || !kind.confirmsFolders) return sendRequest();
+      showAlertDialog('请确认：', folderNotice, [proceed('确认', sendRequest), cancel()]);
     }),
     setDownload: (node: ResourceNode, download: number) =>
       dispatchWithSpinner(HomeActions.setDownloadResource({ node, download })),
-    setTask: changing((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
+    setTask: ifNotEnded((node: ResourceNode) => kind.setTask(node, () => editQuestions(node))),
     editQuestions,
     copy: copyFrom('group'),
     move: (node: ResourceNode) => push('courseResourceMove', { item: node, title: `${node.name}-移动资源` }),
@@ -139,11 +140,11 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Pla
     },
     showStudy: (node: ResourceNode) => push('courseResourceStudy', { item: node, title: `${node.name}-资源学习时长` }),
 
-    /** All resources of the course at once, and those that are still to come. */
-    setAllPublic: changing((is_all_public: boolean) =>
+    /** Sets the visibility of all resources of the course; `setAutoPublic` sets it for new ones. */
+    setAllPublic: ifNotEnded((is_all_public: boolean) =>
       dispatchWithSpinner(HomeActions.groupResourceAllPublic({ group_id, is_all_public })),
     ),
-    setAutoPublic: changing((is_resource_auto_public: boolean) =>
+    setAutoPublic: ifNotEnded((is_resource_auto_public: boolean) =>
       dispatchWithSpinner(HomeActions.groupResourceAutoPublic({ group_id, is_resource_auto_public })),
     ),
 

@@ -10,7 +10,7 @@ const entries = [
 ];
 const ids = (list: { id?: string }[]) => list.map(({ id }) => id).join('');
 
-test('a knowledge point shows once, a tag as often as it was given, those of a graph first', () => {
+test('knowledge points are listed once, tags as often as they were given, and entries of a graph first', () => {
   expect(ids(knowledgePoints(entries))).toBe('bae');
   expect(ids(tagsOf(entries))).toBe('bdace');
 });

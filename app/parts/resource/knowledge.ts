@@ -3,7 +3,7 @@ import type { Knowledge } from '#/domain/records';
 const firstOfEach = (entries: Knowledge[], key: 'knowledge_id' | 'title') =>
   entries.filter((entry, index) => entries.findIndex((other) => other[key] === entry[key]) === index);
 
-/** Those with a place in a knowledge graph come first. */
+/** Entries of a knowledge graph come first. */
 const byPlace = (entries: Knowledge[]) => ({
   placed: entries.filter(({ kg_vertic_id }) => kg_vertic_id),
   others: entries.filter(({ kg_vertic_id }) => !kg_vertic_id),

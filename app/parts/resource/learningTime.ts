@@ -11,7 +11,7 @@ const inWords = ({ duration = 0 }: LearnedTime) => transTimeHm(duration, 'minute
 const lastVisit = ({ lasted_created_time: time }: LearnedTime) =>
   time ? readDate(time).format('YYYY-MM-DD HH:mm') : '无';
 
-/** Tells students how long they have studied a resource, and others how long all students have. */
+/** Shows students how long they have studied a resource, and others the total of all students. */
 export async function showLearningTime({ group_id, id: resource_id }: ResourceNode, role: Role) {
   const screen = currentScreen();
   const isStudent = role === STUDENT;

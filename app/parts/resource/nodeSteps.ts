@@ -11,27 +11,27 @@ import { dispatchWithSpinner, toastIfNoResponse, withSpinner } from '#/feedback/
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** What a course, its sub-groups and the disk do alike with what lies in them. */
+/** Actions on nodes that courses, sub-groups and the user's documents share. */
 
-type Step<Node = ResourceNode> = (node: Node) => void;
+type NodeHandler<Node = ResourceNode> = (node: Node) => void;
 
-/** More would make a question too long. */
-const MOST_NAMES = 3;
+/** More names would make the question too long. */
+const MAX_NAMES = 3;
 
 export const showNodeMenu = <Action extends string, Node>(
   node: Node,
   entries: Entry<Action>[],
-  steps: Record<Action, Step<Node>>,
-) => showMenu(entries.map(({ does, ...entry }) => ({ ...entry, run: () => steps[does](node) })));
+  handlers: Record<Action, NodeHandler<Node>>,
+) => showMenu(entries.map(({ does, ...entry }) => ({ ...entry, run: () => handlers[does](node) })));
 
-/** Refuses what nobody can change any more once the course is over, and tells the user. */
+/** Wraps a change that isn't possible any more once the course has ended: shows a message instead. */
 export const unlessEnded =
   (course: Partial<Course>) =>
   <Args extends unknown[]>(change: (...args: Args) => void) =>
   (...args: Args) => {
     if (!judgeGroupIsEnd(course)) change(...args);
   };
-/** For what teachers may still do then. */
+/** For changes that teachers may make even after the course has ended. */
 export const mayStillChange = (course: Partial<Course>) =>
   judgeRoleHasCourseOperationWeight(readState(userRoleSelector)) || !judgeGroupIsEnd(course);
 
@@ -42,35 +42,35 @@ export function mayDelete(node: ResourceNode, course: Partial<Course>) {
 }
 
 type Deletion = {
-  /** where the node lies */
+  /** the tree that contains the node */
   tree: { nodes: () => ResourceNode[] };
-  /** has that tree loaded anew */
+  /** the action that reloads this tree */
   load: Sent<unknown>;
-  remove: Step;
+  remove: NodeHandler;
 };
 /**
- * A folder takes along what lies in it. Others may have put something there while the user thought about it: that is asked
- * about too.
+ * Deleting a folder deletes its content. The tree is reloaded first: if others have added something meanwhile, the user
+ * is asked again.
  */
-export function askToDelete(node: ResourceNode, { tree, load, remove }: Deletion, news = '') {
-  const known = new Set(Array.from(descendantsOf(tree.nodes(), node.id), ({ id }) => id));
-  const question = `是否确定删除《${node.name}》？${news}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
+export function askToDelete(node: ResourceNode, { tree, load, remove }: Deletion, notice = '') {
+  const knownIds = new Set(Array.from(descendantsOf(tree.nodes(), node.id), ({ id }) => id));
+  const question = `是否确定删除《${node.name}》？${notice}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
   const removeFolder = async () => {
     if (!(await toastIfNoResponse(dispatchAsync(load)))?.success) return;
-    const added = [...descendantsOf(tree.nodes(), node.id)].filter(({ id }) => !known.has(id));
+    const added = [...descendantsOf(tree.nodes(), node.id)].filter(({ id }) => !knownIds.has(id));
     if (!added.length) return remove(node);
-    const names = added.slice(0, MOST_NAMES).map(({ name }) => `《${name}》`);
-    const rest = added.length > MOST_NAMES ? `等${added.length}项` : '';
+    const names = added.slice(0, MAX_NAMES).map(({ name }) => `《${name}》`);
+    const rest = added.length > MAX_NAMES ? `等${added.length}项` : '';
     askToDelete(node, { tree, load, remove }, `其中刚放入了${names.join('')}${rest}，将一并删除。`);
   };
-  const go = () => (node.type === NodeType.folder ? void withSpinner(removeFolder) : remove(node));
-  confirmRemoval('提示', question, go, '是', '否');
+  const deleteNode = () => (node.type === NodeType.folder ? void withSpinner(removeFolder) : remove(node));
+  confirmRemoval('提示', question, deleteNode, '是', '否');
 }
 
 type Copied = Pick<ResourceNode, 'id'> &
   Partial<Pick<ResourceNode, 'type' | 'mimetype' | 'property' | 'quote_id' | 'group_id'>>;
 export const copyFrom =
-  (source: Clipboard['source']): Step<Copied> =>
+  (source: Clipboard['source']): NodeHandler<Copied> =>
   (node) =>
     dispatchWithSpinner(
       HomeActions.clipboardCopy({

@@ -5,7 +5,7 @@ import { openNode } from './openNode';
 
 const TEACHER = 4;
 
-/** Opens a resource of the demo course, and gives the screen that follows, if one does. */
+/** Opens a resource of the demo course, and returns the route of the screen that opens, if any. */
 async function opened(node: { id: string; type: number; name: string }, isSub = false) {
   await startAs('13800000001');
   const pushed = catchPushed();
@@ -17,7 +17,7 @@ async function opened(node: { id: string; type: number; name: string }, isSub = 
 
 const map = { id: 'math-map', type: 3, name: '知识结构' };
 const plan = { id: 'math-plan', type: 6, name: '教学进度.pdf' };
-/** None of these says that the school refuses anything. */
+/** None of these responses is a refusal. */
 const noRefusals = [
   { drop: true },
   { status: 404, body: { status: 404, error: 'Not Found' } },
@@ -31,7 +31,7 @@ test.each([
   ['a mind map of a sub-group', map, true, 'subgroup/resource/queryResource', 'mindMapWeb'],
   ['a document', plan, false, 'cloud/file_url', 'officeWeb'],
   ['a document of a sub-group', plan, true, 'cloud/file_url', 'officeWeb'],
-])('%s stays closed only where the school refuses it', async (_, node, isSub, path, route) => {
+])('%s does not open only if the server refuses it', async (_, node, isSub, path, route) => {
   await school.fail(path, { body: { success: false, code: 50015 } });
   expect(await opened(node, isSub)).toBeUndefined();
   for (const trouble of noRefusals) {
@@ -45,7 +45,7 @@ test('a teaching design opens at once', async () => {
   expect(await school.requests('queryResource')).toEqual([]);
 });
 
-test('where a task does not say what it is on, only the school can tell', async () => {
+test('without its type, a task opens only if the server responds', async () => {
   await school.fail('resource/queryResource', { drop: true });
   expect(await opened({ ...map, type: 0 })).toBeUndefined();
   expect(await opened({ ...map, type: 0 })).toBe('mindMapWeb');

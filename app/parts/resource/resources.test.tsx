@@ -32,7 +32,7 @@ const ofHome =
   ({ home }: RootState) =>
     read(home);
 
-/** A folder of a course with what can be added to it; the root looks like the home of a course. */
+/** A folder of a course with the button that adds resources; the root looks like the home of a course. */
 function Resources({ folder }: { folder: string }) {
   const tree = useSelector(ofHome(({ courseResources }) => courseResources));
   const course = useSelector(ofHome(({ course }) => course));
@@ -97,7 +97,7 @@ async function open(phone: string, course: Partial<Course>, folder = 'math-root'
 }
 const named = (name: string) => readState(({ home }) => home.courseResources.filter((node) => node.name === name));
 
-test('a teacher renames a resource, and tags it', async () => {
+test('a teacher can rename a resource, and set, change and delete its tag', async () => {
   const { user, press, choose } = await open(TEACHER, { role: 3 });
   await choose('知识结构', '重命名');
   const name = await screen.findByDisplayValue('知识结构');
@@ -125,7 +125,7 @@ test('a teacher renames a resource, and tags it', async () => {
   expect(screen.queryByText('课前预习')).toBeNull();
 });
 
-test('a new name that was not taken is still there', async () => {
+test('the dialog keeps the new name if saving it fails', async () => {
   const { user, press, choose } = await open(TEACHER, { role: 3 });
   await choose('知识结构', '重命名');
   const name = await screen.findByDisplayValue('知识结构');
@@ -140,7 +140,7 @@ test('a new name that was not taken is still there', async () => {
   await waitUntil(() => !screen.queryByDisplayValue('概念图'));
 });
 
-test('questions that could not be loaded are not missing', async () => {
+test('questions that failed to load are not reported as missing', async () => {
   const { choose } = await open(TEACHER, { role: 3 });
   await school.fail('survey/queryPaper', { drop: true });
   await choose('课堂测验', '发布任务');
@@ -149,7 +149,7 @@ test('questions that could not be loaded are not missing', async () => {
   expect(readState(({ home }) => home.remindSetting.content)).toBe('网络请求失败，请检查网络！');
 });
 
-test('questions that are still on their way to the school are checked as they will be', async () => {
+test('questions are checked before publishing only after their last changes have been saved', async () => {
   const { choose } = await open(TEACHER, { role: 3 });
   await school.delay('survey/updatePaper', 500);
   const emptied = { group_id: 'math', paper_id: 'quote-math-quiz', questions: [] };
@@ -158,7 +158,7 @@ test('questions that are still on their way to the school are checked as they wi
   await waitForToast('该作业/测练中尚未添加题目，不可发布');
 });
 
-test('only who made a resource or stands above its maker deletes it', async () => {
+test('only its creator, or somebody with a higher role, can delete a resource', async () => {
   const { press, choose } = await open(ASSISTANT, { role: 2 });
   await choose('教学进度.pdf', '删除');
   await screen.findByText('无法删除该资源，仅该资源的创建者或课程创建者才有权限删除');
@@ -169,7 +169,7 @@ test('only who made a resource or stands above its maker deletes it', async () =
   expect(await school.requests('resource/delResource')).toHaveLength(0);
 });
 
-test('students learn how long they have studied; a lost answer is no zero', async () => {
+test('students see how long they have studied, and a failed request does not show as zero', async () => {
   const { press, choose } = await open(STUDENT, { role: 1 });
   expect(screen.queryByRole('button', { name: '第三章 积分 更多' })).toBeNull();
   await school.fail('learn_length/resource/student', { drop: true });
@@ -180,7 +180,7 @@ test('students learn how long they have studied; a lost answer is no zero', asyn
   await press('知道了');
 });
 
-test('teachers see how long each student has studied, in a MOOC course all of them together', async () => {
+test('teachers see the study time of each student, but only the total in a MOOC course', async () => {
   const { press, choose } = await open(TEACHER, { role: 3, course_property: '2' });
   await choose('教学进度.pdf', '查看学习时长');
   await screen.findByText(/^本资源所有学生的学习时长：/);
@@ -190,7 +190,7 @@ test('teachers see how long each student has studied, in a MOOC course all of th
   await waitUntil(() => getRouter().name === 'courseResourceStudy');
 });
 
-test('a folder shows teachers what was taught, and becomes visible as a whole', async () => {
+test('a folder shows teachers what was taught, and can be made visible as a whole', async () => {
   const { press, choose } = await open(TEACHER, { role: 3 }, 'math-limits');
   expect(screen.getAllByLabelText('已授课')).toHaveLength(2);
   expect(screen.getAllByLabelText('未授课')).toHaveLength(2);
@@ -201,7 +201,7 @@ test('a folder shows teachers what was taught, and becomes visible as a whole', 
   await waitUntil(() => screen.getAllByText('可见').length === 3);
 });
 
-test('a folder that a colleague makes shows once the line is back', async () => {
+test('a folder that a colleague has created shows after reconnecting', async () => {
   await open(TEACHER, { role: 3 }, 'math-limits');
   const made = { group_id: 'math', parent_id: 'math-limits', name: '同事的文件夹', type: 1, resource: {} };
   await HomeApi.addResource(made);
@@ -209,7 +209,7 @@ test('a folder that a colleague makes shows once the line is back', async () => 
   await screen.findByText('同事的文件夹');
 });
 
-test('the whole course is hidden from students only once the teacher is sure', async () => {
+test('hiding all resources from students needs a confirmation', async () => {
   const { user, press } = await open(TEACHER, { role: 3 });
   await user.press(screen.getByRole('button', { name: '公开设置' }));
   await press('取消所有公开');
@@ -221,14 +221,14 @@ test('the whole course is hidden from students only once the teacher is sure', a
   expect(screen.queryByText('取消所有公开')).toBeNull();
 });
 
-test('whoever copies a resource learns that the question got lost', async () => {
+test('copying a resource shows a message if the request fails', async () => {
   const { choose } = await open(TEACHER, { role: 3 });
   await school.fail('resource/queryStatus', { drop: true });
   await choose('教学进度.pdf', '文档复制');
   await waitForToast('网络请求失败，请检查网络！');
 });
 
-test('a file that somebody has just deleted does not open', async () => {
+test('a file that has just been deleted does not open', async () => {
   const { user } = await open(STUDENT, { role: 1 });
   await school.change('resources', 'math-plan', { del: 2 });
   await user.press(screen.getByRole('button', { name: '教学进度.pdf' }));
@@ -237,7 +237,7 @@ test('a file that somebody has just deleted does not open', async () => {
   expect(getRouter().name).toBe('courseDetail');
 });
 
-test('what was copied can be pasted once', async () => {
+test('a copied resource can be pasted once', async () => {
   const { press, choose, add } = await open(TEACHER, { role: 3 });
   await choose('知识结构', '文档复制');
   await waitForToast('文档已复制');
@@ -248,7 +248,7 @@ test('what was copied can be pasted once', async () => {
   expect(screen.queryByText('文档粘贴')).toBeNull();
 });
 
-test('what only the web can fill is made once the teacher agrees', async () => {
+test('a resource that can be edited only on the web is created after a confirmation', async () => {
   const { press, add } = await open(TEACHER, { role: 3 });
   await add('导图');
   await screen.findByText('创建导图后，需要去web端编辑完善，是否继续创建导图？');
@@ -257,7 +257,7 @@ test('what only the web can fill is made once the teacher agrees', async () => {
   expect(named('新建导图')).toMatchObject([{ type: 3 }]);
 });
 
-test('a picked file becomes a resource once it has arrived', async () => {
+test('a picked file becomes a resource once it has been uploaded', async () => {
   const { add } = await open(TEACHER, { role: 3 });
   const file = new File(['text'], '讲义.txt', { type: 'text/plain' });
   const asset = { uri: 'file:///cache/1', name: file.name, mimeType: file.type, size: file.size, file };
@@ -275,8 +275,8 @@ test('a picked file becomes a resource once it has arrived', async () => {
 test.each([
   [STUDENT, 1, '课程已经结课，不允许操作'],
   [TEACHER, 3, '资源创建成功'],
-])('when the course is over, only its teachers add to it', async (phone, role, told) => {
+])('after the end of a course, only its teachers can add resources', async (phone, role, toast) => {
   const { add } = await open(phone, { role, end_time: '2020-01-01 00:00:00' });
   await add('文件夹');
-  await waitForToast(told);
+  await waitForToast(toast);
 });

@@ -2,8 +2,8 @@ import { useSelector } from 'react-redux';
 import type { Opened } from '#/session/routes';
 import type { RootState } from '#/state';
 
-/** The course of what a screen shows: the open one, unless a link led to a resource of another. */
+/** The course of a screen's resource: the open one, unless a link led to a resource of another course. */
 export function useCourseOf(opened: Pick<Opened, 'course'> | undefined) {
-  const open = useSelector(({ home }: RootState) => home.course);
-  return opened?.course ?? open;
+  const openCourse = useSelector(({ home }: RootState) => home.course);
+  return opened?.course ?? openCourse;
 }

@@ -9,8 +9,8 @@ import { useFinishing } from './useFinishing';
 type Options = { isMedia?: boolean; media_id?: string; course?: Partial<Course> };
 
 /**
- * For every screen that shows a resource: while it is open, studying is recorded with it. `ResourceFooter` shows the rest
- * of the answer.
+ * For every screen that shows a resource: records study time for it while it is open. Pass the result to
+ * `ResourceFooter`.
  */
 export function useCurrentResource(opened: Opened, options: Options = {}) {
   const { item, isCourse, isSub, showFinish, needFinish } = opened;
@@ -19,7 +19,7 @@ export function useCurrentResource(opened: Opened, options: Options = {}) {
     if (isCourse && id) dispatch(HomeActions.recordCurrentNode(item as ResourceNode));
   };
   const open = useEffectEvent(record);
-  // Another resource may have been open above this one.
+  // Another resource may have been opened above this one.
   useOnStale(record);
   useEffect(() => {
     if (!isCourse || !id) return;

@@ -26,10 +26,10 @@ import type { RootState } from '#/state';
 type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
 type Options = {
   isSub?: boolean;
-  /** A film or sound: the school looks whether it was watched. Its id may come later. */
+  /** For a video or sound: the server checks whether it was watched. `media_id` may be loaded later. */
   isMedia?: boolean;
   media_id?: string;
-  /** Once this course is over, nothing in it is finished any more. */
+  /** Once this course has ended, its tasks can't be finished any more. */
   course?: Partial<Course>;
 };
 export type Finishing = ReturnType<typeof useFinishing>;
@@ -40,82 +40,85 @@ const isAfter = (time: string | number, end_time: string | undefined) =>
 
 const loadTree = (course: { group_id: string }) => withData(HomeApi.queryCourseResources(course), arranged);
 
-/** The task as it is by now: a screen knows it from when it opened. Nothing is left of one that was taken back. */
+/** The current state of a task, which may have changed since its screen opened. Undefined once it has been revoked. */
 function useTask(opened: TaskResource | undefined, isSub = false): TaskResource | undefined {
   const { id, group_id = '' } = opened ?? {};
-  const held = useSelector(({ home }: RootState) => home.courseResources);
-  const isHeld = rootOf(held)?.group_id === group_id;
-  // The course of a reminder is not open, and the store follows none but that.
-  const wanted = opened && !isSub && !isHeld ? { group_id } : undefined;
-  const { data } = useQuery(loadTree, wanted, { hears: TASK_EVENTS, group_id });
-  const tree = isHeld ? held : data;
+  const openTree = useSelector(({ home }: RootState) => home.courseResources);
+  const isCourseOpen = rootOf(openTree)?.group_id === group_id;
+  // A reminder's course isn't open, and the store has only the resources of the open one.
+  const treeQuery = opened && !isSub && !isCourseOpen ? { group_id } : undefined;
+  const { data } = useQuery(loadTree, treeQuery, { hears: TASK_EVENTS, group_id });
+  const tree = isCourseOpen ? openTree : data;
   if (!tree || isSub) return opened;
   const node = nodeOf(tree, id);
   return node && isPublished(node) ? { ...node, group_id } : undefined;
 }
 
-/** Lets a student finish the task on a resource; without a resource there is no such task. */
+/** The state of the task on a resource, and what finishes it. Without `opened` there is no task. */
 export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia, media_id, course = {} }: Options) {
   const task = useTask(opened, isSub);
   const { id: node_id = '', group_id = '', task_id = '', end_time, type } = task ?? {};
   const fields = { node_id, group_id };
-  const { data: known } = useQuery(HomeApi.queryStudenFinishInfo, task && fields);
-  const [done, setDone] = useState<{ task_id: string; isLate: boolean }>();
-  // Another task may have been published on the resource since.
-  const isDone = done?.task_id === task_id;
-  const isFinished = isDone || Boolean(known?.finished);
+  const { data: details } = useQuery(HomeApi.queryStudenFinishInfo, task && fields);
+  const [finishedTask, setFinishedTask] = useState<{ task_id: string; isLate: boolean }>();
+  // Another task may have been published on the resource meanwhile.
+  const isDone = finishedTask?.task_id === task_id;
+  const isFinished = isDone || Boolean(details?.finished);
 
-  const finished = () => setDone({ task_id, isLate: isAfter(Date.now(), end_time) });
+  const markFinished = () => setFinishedTask({ task_id, isLate: isAfter(Date.now(), end_time) });
   async function finish() {
     const answer = await dispatchAsync(HomeActions.finishTask({ ...fields, task_id, isSub }));
     if (!answer?.success) return;
-    finished();
+    markFinished();
     toast_success('任务已完成');
   }
 
-  /** The school knows the task by what it told of it, which may not have come. */
-  async function assignment(): Promise<TaskFinish | undefined> {
-    if (known) return known;
+  /** The details by which the server identifies the task; loads them if that has failed before. */
+  async function loadDetails(): Promise<TaskFinish | undefined> {
+    if (details) return details;
     const answer = await toastIfNoResponse(HomeApi.queryStudenFinishInfo(fields));
     return answer?.success ? (answer.data ?? {}) : undefined;
   }
-  async function check() {
-    const assigned = media_id && (await assignment());
-    if (!media_id || !assigned) return;
-    const { assign_id } = assigned;
+  async function checkWatched() {
+    const taskDetails = media_id && (await loadDetails());
+    if (!media_id || !taskDetails) return;
+    const { assign_id } = taskDetails;
     const answer = await toastIfRefused(HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id }));
     if (!answer?.success) return;
     const { status } = answer.data;
     if (status === 0) {
-      finished();
+      markFinished();
       dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: DONE } }));
     }
     toast_info(getAutocompleteTaskStatus(status, type));
   }
 
   const { submit } = useSubmit();
-  const go = () => submit(() => withSpinner(isMedia ? check : finish));
-  const chances = {
+  const submitTask = () => submit(() => withSpinner(isMedia ? checkWatched : finish));
+  const actions = {
     early: () => toast_fail('任务还未开始'),
-    open: go,
+    open: submitTask,
     late: () =>
-      showAlertDialog('提示', '任务已截止。本次任务允许截止后补交，是否补交？', [proceed('确定', go), cancel()]),
+      showAlertDialog('提示', '任务已截止。本次任务允许截止后补交，是否补交？', [
+        proceed('确定', submitTask),
+        cancel(),
+      ]),
     closed: () => toast_fail('任务已经截止，无法完成'),
   };
 
   return {
     isNeeded: Boolean(task),
     isFinished,
-    isLate: isDone ? done.isLate : isAfter(known?.finish_time ?? 0, end_time),
+    isLate: isDone ? finishedTask.isLate : isAfter(details?.finish_time ?? 0, end_time),
     press: () => {
       if (judgeGroupIsEnd(course)) return;
       if (isFinished && !isMedia) return toast_info('任务已完成');
-      chances[finishChance(task ?? {})]();
+      actions[finishChance(task ?? {})]();
     },
-    /** The student has watched enough: the school is asked without a word. */
+    /** To be called once the student has watched enough: finishes the task without asking. */
     watched: () => {
       if (!task || isFinished || judgeGroupIsEnd(course, false)) return;
-      if (['open', 'late'].includes(finishChance(task))) void check();
+      if (['open', 'late'].includes(finishChance(task))) void checkWatched();
     },
   };
 }

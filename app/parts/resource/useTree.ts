@@ -4,8 +4,11 @@ import { useQuery } from '#/components';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** Loads the resources of the open course where they are missing; says how that goes. */
+/** Loads the resources of the open course if they are missing, and returns the state of that request. */
 export function useTree(group_id: string) {
-  const isThere = useSelector(({ home }: RootState) => home.courseResources.length > 0);
-  return useQuery((fields) => dispatchAsync(HomeActions.getGroupResources(fields)), isThere ? undefined : { group_id });
+  const isLoaded = useSelector(({ home }: RootState) => home.courseResources.length > 0);
+  return useQuery(
+    (fields) => dispatchAsync(HomeActions.getGroupResources(fields)),
+    isLoaded ? undefined : { group_id },
+  );
 }

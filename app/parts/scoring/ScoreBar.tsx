@@ -6,7 +6,7 @@ import { type Criterion, totalOf } from '#/domain/evaluation';
 
 type ScoreBarProps = { text: string; items: Criterion[]; children: ReactNode };
 
-/** The points that are given so far, and what is done with them. */
+/** A bottom bar with the total score, and the page's buttons. */
 export const ScoreBar = ({ text, items, children }: ScoreBarProps) => (
   <BottomBar>
     <View style={styles.score}>

@@ -6,19 +6,19 @@ import { assembleTitle, type Criterion, isScored } from '#/domain/evaluation';
 
 type ScoreSheetProps = {
   name?: string;
-  /** all criteria, each before those below it */
+  /** all criteria, parents before their children */
   items: Criterion[];
-  /** stands before each score */
+  /** shown before each score */
   label: string;
   textOf: (node: Criterion) => string;
   disabled?: boolean;
-  /** nothing when a score was taken back */
+  /** without a score, it was deleted */
   onScore: (node: Criterion, score?: number) => void;
-  /** what else a criterion offers; gets its title */
+  /** another control for a criterion; gets its title */
   controlOf?: (node: Criterion, title: string) => ReactNode;
 };
 
-/** The criteria of a form with the points that are given for each. */
+/** The criteria of a form, with a field for the score of each. */
 export const ScoreSheet = ({
   name = '',
   items,

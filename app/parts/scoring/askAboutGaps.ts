@@ -1,7 +1,7 @@
 import { type Criterion, unscored } from '#/domain/evaluation';
 import { confirm } from '#/feedback/dialog';
 
-/** A criterion without a score brings no points: whoever has left one out is asked whether that is meant. */
+/** Asks for confirmation if criteria have no score, since these count as 0 points. */
 export function askAboutGaps(items: Criterion[], submit: () => void) {
   const missing = unscored(items);
   if (missing) confirm('提示', `还有${missing}项未评分，未评分的项不计分，是否继续提交？`, submit, '继续提交');

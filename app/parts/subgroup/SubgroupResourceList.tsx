@@ -20,12 +20,12 @@ import { subgroupHandlers } from './subgroupHandlers';
 
 type SubgroupResourceListProps = {
   subgroup: Subgroup;
-  /** whose content shows: the root of the tree once that is there, or a folder */
+  /** id of the folder to show, or of the root; undefined until the tree has loaded */
   folder?: string;
   isFolder?: boolean;
 };
 
-/** The resources at one level of a sub-group's tree, with all that the user may do with them. */
+/** The resources of one folder of a sub-group, with their menus. */
 export function SubgroupResourceList({ subgroup, folder, isFolder = false }: SubgroupResourceListProps) {
   const { course, subgroupResources: tree } = useSelector(({ home }: RootState) => home);
   const role = useSelector(userRoleSelector);
@@ -37,7 +37,7 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
   const pager = useQuery(() => dispatchAsync(reload), placeIn(subgroup));
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
   const showMenu = (node: ResourceNode) => {
-    // No event tells of new names: by the time that the user has chosen what to do, they are there.
+    // No event reports new names, so they are loaded while the user looks at the menu.
     dispatch(reload);
     showNodeMenu(node, subgroupMenu(node, role, mayDelete(node, course)), {
       rename: () => names.current?.show(nodeOf(trees.subgroup.nodes(), node.id) ?? node),

@@ -1,6 +1,6 @@
 import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
 
-/** Asks before the other sub-groups lose sight of a resource. */
+/** Asks for confirmation before hiding a resource from the other sub-groups. */
 export const askToHide = (hide: () => void) =>
   showAlertDialog('提示', '取消公开后，除该小组成员外的其他学生将不可再查看本资源', [
     proceed('确定', hide),

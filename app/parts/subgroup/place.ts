@@ -1,6 +1,6 @@
 import type { Subgroup } from '#/domain/records';
 
-/** A sub-group as the actions on its resources name it. */
+/** The ids by which the actions on resources identify a sub-group. */
 export const placeIn = ({ id, group_id, subgroup_schemas_id }: Subgroup) => ({
   group_id,
   schema_id: subgroup_schemas_id,

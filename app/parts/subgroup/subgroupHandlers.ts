@@ -10,21 +10,21 @@ import { openNode } from '../resource/openNode';
 import { askToHide } from './askToHide';
 import { placeIn } from './place';
 
-type Place = {
+type Options = {
   course: Partial<Course>;
   subgroup: Subgroup;
-  /** where new resources go; nothing before the tree is there */
+  /** id of the folder for new resources; undefined until the tree has loaded */
   folder?: string;
-  /** the resources lie in a folder, where hiding one asks nothing */
+  /** the resources are in a folder, where hiding one needs no confirmation */
   isFolder: boolean;
   refresh: () => void;
 };
 
-/** What a sub-group does with its resources. */
-export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }: Place) {
-  const place = placeIn(subgroup);
-  const { schema_id, subgroup_id } = place;
-  const changing = unlessEnded(course);
+/** What users can do with the resources of a sub-group. */
+export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }: Options) {
+  const ids = placeIn(subgroup);
+  const { schema_id, subgroup_id } = ids;
+  const ifNotEnded = unlessEnded(course);
 
   return {
     open(node: ResourceNode) {
@@ -35,32 +35,32 @@ export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }
 
     rename(node: ResourceNode, name: string) {
       if (mayStillChange(course))
-        return dispatchAsync(HomeActions.putSubResourceInSubgroup({ ...place, node_id: node.id, name }));
+        return dispatchAsync(HomeActions.putSubResourceInSubgroup({ ...ids, node_id: node.id, name }));
     },
-    share: changing(({ id: node_id, is_shared = false }: ResourceNode) => {
-      const send = () =>
-        dispatchWithSpinner(HomeActions.shareSubResourceInSubgroup({ ...place, node_id, is_shared: !is_shared }));
-      if (is_shared && !isFolder) askToHide(send);
-      else send();
+    share: ifNotEnded(({ id: node_id, is_shared = false }: ResourceNode) => {
+      const sendRequest = () =>
+        dispatchWithSpinner(HomeActions.shareSubResourceInSubgroup({ ...ids, node_id, is_shared: !is_shared }));
+      if (is_shared && !isFolder) askToHide(sendRequest);
+      else sendRequest();
     }),
     copy: copyFrom('subgroup'),
     move(node: ResourceNode) {
       if (!mayStillChange(course)) return;
       push('courseSubResourceMove', { item: node, subgroupInfo: subgroup, title: `${node.name}-移动资源` });
     },
-    remove: changing(({ id: node_id }: ResourceNode) =>
-      dispatchWithSpinner(HomeActions.delSubResourceInSubgroup({ ...place, node_id })),
+    remove: ifNotEnded(({ id: node_id }: ResourceNode) =>
+      dispatchWithSpinner(HomeActions.delSubResourceInSubgroup({ ...ids, node_id })),
     ),
 
     async create(node: NewNode) {
-      if (folder) return dispatchAsync(HomeActions.createSubResourceInSubgroup({ ...place, parent_id: folder, node }));
+      if (folder) return dispatchAsync(HomeActions.createSubResourceInSubgroup({ ...ids, parent_id: folder, node }));
     },
     createDiscussion() {
       if (!folder) return;
       push('courseCreateDiscuss', { isSubGroup: true, parent_id: folder, schema_id, subgroup_id, title: '创建讨论' });
     },
     paste() {
-      if (folder) dispatchWithSpinner(HomeActions.clipboardPaste({ ...place, source: 'subgroup', parent_id: folder }));
+      if (folder) dispatchWithSpinner(HomeActions.clipboardPaste({ ...ids, source: 'subgroup', parent_id: folder }));
     },
   };
 }

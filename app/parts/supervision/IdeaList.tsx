@@ -10,12 +10,12 @@ const PAGE_SIZE = 20;
 
 type IdeaListProps = {
   course: Partial<Course>;
-  /** whose feedback; everybody's if left out */
+  /** only the feedback of this supervisor; all if left out */
   supervisorUserId?: string;
   onPress: (feedback: SupervisorResult) => void;
 };
 
-/** What supervisors have written about a course, the latest first. */
+/** The feedback of supervisors on a course, latest first. */
 export function IdeaList({ course, supervisorUserId = '', onPress }: IdeaListProps) {
   const { site_id: siteId, school_id: schoolId } = course;
   const { rows, pager } = usePagedQuery(

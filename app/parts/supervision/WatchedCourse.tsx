@@ -32,18 +32,18 @@ export const watched = (folderRoute: FolderRoute): HomeKind => ({
 });
 
 type WatchedCourseProps = {
-  /** what the user's list told of it; its teachers hold good later, too */
+  /** what the user's list knows of the course; its teachers are used later, too */
   known: Pick<Course, 'name' | 'teachers' | 'cover_img'> & { site_id: string };
   kind: HomeKind;
-  /** why the course may not be looked at */
+  /** returns why the course may not be viewed, if so */
   problemOf?: (course: Course) => string | undefined;
-  /** where this user's opinion of the course goes */
+  /** the button that opens the user's feedback on the course */
   opinions: { text: string; show: (course: Course) => void };
 };
 
-/** A course that the user only looks at, to give an opinion of it. */
-export function WatchedCourse({ known, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
-  const { site_id } = known;
+/** The home of a course for users who only observe it to give feedback. */
+export function WatchedCourse({ known: listEntry, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
+  const { site_id } = listEntry;
   const role = useSelector(userRoleSelector);
   const { data, ...answer } = useQuery(getGroupInfoBySiteId, { site_id }, { once: true });
   const problem = data && problemOf(data);
@@ -57,7 +57,7 @@ export function WatchedCourse({ known, kind, problemOf = () => undefined, opinio
     return (
       <PageContainer useSafeAreaView={false}>
         <CourseHeader
-          course={known}
+          course={listEntry}
           functions={kind.functionsOf()}
           onFunction={() => toast_info('课程数据异常，无法访问')}
         />
@@ -65,8 +65,8 @@ export function WatchedCourse({ known, kind, problemOf = () => undefined, opinio
       </PageContainer>
     );
   }
-  // Even to somebody who belongs to it: here they only look.
-  const course = { ...data, role, teachers: known.teachers ?? data.teachers };
+  // Members of the course only observe here, too.
+  const course = { ...data, role, teachers: listEntry.teachers ?? data.teachers };
   return (
     <CourseHome item={course} kind={kind}>
       <OpinionsButton text={opinions.text} onPress={() => opinions.show(course)} />
@@ -80,9 +80,9 @@ const MARGIN = 20;
 function OpinionsButton({ text, onPress }: { text: string; onPress: () => void }) {
   const { width, height } = useAppSize();
   const right = width - SIZE - MARGIN;
-  const lowest = height - SIZE - MARGIN;
+  const maxTop = height - SIZE - MARGIN;
   return (
-    <Draggable left={right} top={lowest} minX={MARGIN} maxX={right} minY={MARGIN} maxY={lowest}>
+    <Draggable left={right} top={maxTop} minX={MARGIN} maxX={right} minY={MARGIN} maxY={maxTop}>
       <CustomPressable style={styles.button} onPress={onPress}>
         <AppIcon.supervision_idea size={24} color={colors.WHITE} />
         <Title title={text} style={styles.text} />

@@ -4,7 +4,7 @@ import { NodeType } from '#/domain/tree';
 
 type FileIconProps = { node: { type?: number; name?: string; mimetype?: string } };
 
-/** The picture of a resource's kind. */
+/** The icon for a resource's type. */
 export function FileIcon({ node: { type = 0, name, mimetype } }: FileIconProps) {
   const { icon, color } = getFileIconByType(type, name, mimetype);
   const Icon = AppIcon[icon];

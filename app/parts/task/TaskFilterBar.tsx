@@ -11,10 +11,10 @@ type TaskFilterBarProps = {
   tabs?: typeof taskTabs;
 };
 
-/** Narrows a list of tasks to a type and a state, and sorts it. */
+/** Filters a list of tasks by type and state, and sorts it. */
 export function TaskFilterBar({ filter, narrow, loginRole, tabs = taskTabs }: TaskFilterBarProps) {
   const { filterType, sortType, orderType, taskStatus } = filter;
-  const goesUp = orderType === 'asc';
+  const isAscending = orderType === 'asc';
   return (
     <View style={styles.bar}>
       <ScrollSelectBar
@@ -29,22 +29,22 @@ export function TaskFilterBar({ filter, narrow, loginRole, tabs = taskTabs }: Ta
       {filterType !== SHOWCASE && (
         <View style={styles.choices}>
           <CustomSelect
-            {...flat}
+            {...flatSelect}
             title="排序方式"
             data={sortOptions}
             value={sortType}
             onValueChange={(field) => narrow(sortTasks(field))}
           />
           <IconButton
-            icon={goesUp ? 'arrowup' : 'arrowdown'}
-            label={goesUp ? '升序' : '降序'}
+            icon={isAscending ? 'arrowup' : 'arrowdown'}
+            label={isAscending ? '升序' : '降序'}
             color={colors.BLUE}
             hitSlop={12}
-            onPress={() => narrow({ orderType: goesUp ? 'desc' : 'asc' })}
+            onPress={() => narrow({ orderType: isAscending ? 'desc' : 'asc' })}
           />
           <View style={styles.space} />
           <CustomSelect
-            {...flat}
+            {...flatSelect}
             title="任务状态"
             data={stateOptions(loginRole)}
             value={taskStatus}
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   space: { flex: 1 },
   choice: { minHeight: 44, paddingHorizontal: 0 },
 });
-const flat = {
+const flatSelect = {
   width: 'auto',
   borderWidth: 0,
   fontSize: sizes.SubtitleFont,

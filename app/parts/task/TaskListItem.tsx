@@ -6,11 +6,11 @@ import { showDate } from '#/domain/dates';
 import type { Task } from '#/domain/records';
 import { getProcessColor } from '#/domain/taskList';
 
-const shown = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm:ss');
+const formatTime = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm:ss');
 
 type TaskListItemProps = {
   item: Task;
-  /** as `getProcessState` tells it now */
+  /** the current result of `getProcessState` */
   state?: string;
   onPress: (task: Task) => void;
   showTaskArchive: (task: Task) => void;
@@ -22,7 +22,7 @@ export const TaskListItem = memo(function TaskListItem({ item, state, onPress, s
   const [pressed, setPressed] = useState(false);
   return (
     <View style={[styles.card, pressed && styles.pressed]}>
-      {/* Lies below the rest, since no button may stand inside another. */}
+      {/* Behind the content instead of around it, since buttons can't be nested. */}
       <CustomPressable
         style={StyleSheet.absoluteFill}
         aria-label={name}
@@ -35,8 +35,8 @@ export const TaskListItem = memo(function TaskListItem({ item, state, onPress, s
         {state && <StateTag text={state} color={getProcessColor(state)} />}
         <AppIcon.right size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
       </View>
-      <Fact name="发布时间:" value={shown(created_at)} />
-      <Fact name="起止时间:" value={`${shown(start_time)}-${shown(end_time)}`} />
+      <Fact name="发布时间:" value={formatTime(created_at)} />
+      <Fact name="起止时间:" value={`${formatTime(start_time)}-${formatTime(end_time)}`} />
       <View style={styles.tags}>
         {_assignTypeText !== '' && <Label text={_assignTypeText} />}
         {_taskTypeText !== '' &&

@@ -13,7 +13,7 @@ type TaskListViewProps = {
   itemClick: (task: Task) => void;
   showTaskArchive: (task: Task) => void;
   pager: Pager;
-  /** what the user should know of the list, below its last task */
+  /** a note below the last task */
   remark?: ReactElement | false;
 };
 

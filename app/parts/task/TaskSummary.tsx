@@ -6,9 +6,9 @@ import { getMarkModeDesc } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 
 type TaskSummaryProps = {
-  /** its time, and how it is marked */
+  /** its period, and how it is marked */
   task: {
-    /** some servers call the type of the resource so */
+    /** the name of `type` on some servers */
     node_type?: number;
     type?: number;
     start_time?: string;
@@ -22,15 +22,15 @@ type TaskSummaryProps = {
   total: number;
 };
 
-const shown = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm');
+const formatTime = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm');
 
-/** How far a course is with a task. Question sets are marked, too. */
+/** The progress of a task in a course. For question sets it includes the marking. */
 export function TaskSummary({ task, publisher = '', finished, total }: TaskSummaryProps) {
   const isMarked = (task.node_type ?? task.type) === NodeType.questions;
   const { finish_check_count = 0, answer_submit_count = 0 } = task;
   return (
     <View style={styles.card}>
-      <Desc text={`${isMarked ? '答题' : ''}起止时间:${shown(task.start_time)}-${shown(task.end_time)}`} />
+      <Desc text={`${isMarked ? '答题' : ''}起止时间:${formatTime(task.start_time)}-${formatTime(task.end_time)}`} />
       <View style={styles.facts}>
         <Desc text={`发布者:${publisher}`} numberOfLines={1} style={styles.fact} />
         {isMarked && <Desc text={`批阅方式: ${getMarkModeDesc(task.mark_mode)}`} style={styles.fact} />}
@@ -43,7 +43,7 @@ export function TaskSummary({ task, publisher = '', finished, total }: TaskSumma
 
 const styles = StyleSheet.create({
   card: { gap: 4, padding: 12, borderRadius: sizes.MiddleRadius, backgroundColor: colors.WHITE },
-  // Two in a line.
+  // Two per line.
   facts: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 4 },
   fact: { width: '50%', paddingRight: 8 },
 });

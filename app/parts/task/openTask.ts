@@ -5,7 +5,7 @@ import { openNode } from '../resource/openNode';
 
 type Opening = Omit<Parameters<typeof openNode>[1], 'isSub'>;
 
-/** Opens the resource on which a task was published. It lies in the course, also when the task is for a sub-group. */
+/** Opens the resource of a task. Tasks for sub-groups use resources of the course, too. */
 export function openTask(task: Task & { subgroup_id?: string }, opening: Opening) {
   const { id: task_id, node_id = '' } = task;
   return openNode({ ...task, id: node_id, task_id, published: 1 }, opening);
@@ -13,7 +13,7 @@ export function openTask(task: Task & { subgroup_id?: string }, opening: Opening
 
 type Place = { subgroup_id?: string; isMooc?: boolean };
 
-/** Students don't see how far the others are. */
+/** Opens the progress of all students, which students themselves don't see. */
 export function showTaskArchive(task: Task, role: Role, { subgroup_id, isMooc = false }: Place = {}) {
   if (role === STUDENT) return;
   const { id: task_id, name, group_id } = task;

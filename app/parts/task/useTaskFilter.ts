@@ -2,16 +2,16 @@ import { useEffect, useState } from 'react';
 import type { Task } from '#/domain/records';
 import { getFilterTaskList, latestTasks, type TaskFilter } from '#/domain/taskList';
 
-const SOON = 10_000;
+const UPDATE_INTERVAL_MS = 10_000;
 
-/** Tasks as the user narrows them. They are looked at again every few moments: a state ends with its time. */
+/** Filters and sorts tasks as the user selects. Updates regularly, since the state of a task changes with time. */
 export function useTaskFilter(tasks: Task[]) {
   const [filter, setFilter] = useState(latestTasks);
-  const [, look] = useState(0);
+  const [, rerender] = useState(0);
   useEffect(() => {
-    const timer = setInterval(() => look((times) => times + 1), SOON);
+    const timer = setInterval(() => rerender((times) => times + 1), UPDATE_INTERVAL_MS);
     return () => clearInterval(timer);
   }, []);
-  const narrow = (change: Partial<TaskFilter>) => setFilter((before) => ({ ...before, ...change }));
+  const narrow = (change: Partial<TaskFilter>) => setFilter((previous) => ({ ...previous, ...change }));
   return { filter, narrow, rows: getFilterTaskList(tasks, filter) };
 }

@@ -12,62 +12,62 @@ import {
 import { type FileItem, saveFile } from '#/flows/download';
 import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
 import { FileHeader } from '../media/FileHeader';
-import { useOpenPage } from './useOpenPage';
-import { WritingPlace } from './WritingPlace';
+import { UnsavedWarning } from './UnsavedWarning';
+import { useMessageTarget } from './useMessageTarget';
 
 /** What differs between the screens that show a web page. */
 export type WebPageProps = Pick<
   CommonWebViewProps,
   'address' | 'withTokens' | 'canBack' | 'isSlow' | 'handlers' | 'extraJavaScript'
 > & {
-  /** heads the screen; a page without it has a bar of its own */
+  /** title of the screen's header; left out for pages that have their own */
   title?: string;
-  /** what the user may save, if anything */
+  /** the file that the user can save, if any */
   file?: FileItem;
-  /** it reads better on its side */
+  /** the user can rotate the page to landscape */
   turns?: boolean;
-  /** it hears what happens in the course meanwhile */
+  /** the page gets messages about the course */
   isTold?: boolean;
-  /** Stands below the page; `url` is where the user has gone in it. */
+  /** Shown below the page; `url` is the page's current URL. */
   footer?: (url: string) => ReactNode;
-  /** reports that the user has come; what it gives reports that they have left */
+  /** called when the page opens; returns a function to call when it closes */
   visit?: () => () => void;
 };
 
-function useTurning(turns: boolean) {
-  useEffect(() => (turns ? lockPortrait : undefined), [turns]);
+function useRestorePortrait(canRotate: boolean) {
+  useEffect(() => (canRotate ? lockPortrait : undefined), [canRotate]);
 }
 
 function useVisit(visit: WebPageProps['visit']) {
-  const begin = useLatestCallback(() => visit?.());
-  useEffect(() => begin(), [begin]);
+  const startVisit = useLatestCallback(() => visit?.());
+  useEffect(() => startVisit(), [startVisit]);
 }
 
-/** The frame of every screen that shows a web page. */
+/** The screen for all web pages. */
 export function WebPage(props: WebPageProps) {
-  const { title, file, turns = false, isTold = false, footer, visit, ...page } = props;
+  const { title, file, turns: canRotate = false, isTold: receivesMessages = false, footer, visit, ...page } = props;
   const view = useRef<CommonWebViewRef>(null);
   const [url, setUrl] = useState('');
   const params = useRoute().params as { title?: string } | undefined;
-  const mayTurn = turns && canTurn;
-  useOpenPage(view, isTold);
-  useTurning(mayTurn);
+  const showsRotate = canRotate && canTurn;
+  useMessageTarget(view, receivesMessages);
+  useRestorePortrait(showsRotate);
   useVisit(visit);
   return (
     <PageContainer>
       {title !== undefined && (
         <FileHeader title={title} onSave={file && (() => saveFile(file))} onRefresh={() => view.current?.reload()}>
-          {mayTurn && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
+          {showsRotate && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
         </FileHeader>
       )}
-      <WritingPlace>
+      <UnsavedWarning>
         <CommonWebView
           ref={view}
           {...page}
           head={title === undefined && <Header title={params?.title} />}
           onNavigationStateChange={(state) => setUrl(state.url)}
         />
-      </WritingPlace>
+      </UnsavedWarning>
       {footer?.(url)}
     </PageContainer>
   );

@@ -7,24 +7,24 @@ import { getRouter } from '#/session/navigation';
 import type { Resource } from '#/session/routes';
 import { dispatch } from '#/session/session';
 
-type Sent = { [name in string]?: unknown };
+type PageData = { [name in string]?: unknown };
 
-/** What pages report of their users. */
+/** Handlers for the analytics events of web pages. */
 export const reports = {
-  onBuriedPoint({ point }: Sent) {
+  onBuriedPoint({ point }: PageData) {
     if (isRecord(point)) buriedPoint(getRouter(), point);
   },
-  onBuriedFront({ type, params }: Sent) {
+  onBuriedFront({ type, params }: PageData) {
     if (typeof type === 'string' && isRecord(params)) buriedFront(type, params);
   },
 };
 
-/** The page has finished the task on its resource: lists show it at once. */
+/** The page has finished the task on its resource: updates the task lists at once. */
 export const taskChanges = ({ task_id: id }: Resource, isSub: boolean) => ({
   onRefreshTask() {
     if (id) dispatch(HomeActions.updateOneTask({ id, isSub, data: { finish: FINISHED } }));
   },
 });
 
-/** Pages lift their input above the keyboard. Browsers tell nothing of theirs. */
+/** Lets pages keep their input above the keyboard. Browsers don't report the keyboard's height. */
 export const keyboardSpace = { onGetKeyboardSpace: () => Keyboard.metrics?.()?.height ?? 0 };

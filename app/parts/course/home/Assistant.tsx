@@ -6,13 +6,13 @@ import { push } from '#/session/navigation';
 
 const SIZE = 40;
 
-/** Leads to the assistant, from wherever the user has dragged it to. `above` keeps it clear of the page's bar. */
-export function Assistant({ above }: { above: number }) {
+/** A draggable button that opens the assistant. `above` is its distance from the bottom, for the page's bar. */
+export function Assistant({ bottomMargin }: { bottomMargin: number }) {
   const { width, height } = useAppSize();
   const right = width - SIZE - 20;
-  const lowest = height - above;
+  const maxTop = height - bottomMargin;
   return (
-    <Draggable left={right} top={lowest} minX={20} maxX={right} minY={50} maxY={lowest} style={styles.button}>
+    <Draggable left={right} top={maxTop} minX={20} maxX={right} minY={50} maxY={maxTop} style={styles.button}>
       <CustomPressable
         hitSlop={2}
         aria-label="Orvia助手"
@@ -32,6 +32,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.WHITE,
     boxShadow: '0 2px 6px rgba(0, 0, 0, 0.2)',
   },
-  // A mouse would drag the picture alone.
+  // Else a mouse would drag only the picture.
   picture: { pointerEvents: 'none', width: SIZE, height: SIZE },
 });

@@ -14,14 +14,14 @@ type CourseHeaderProps = {
   /** visitors have none */
   functions?: CourseFunction[];
   onFunction?: (item: CourseFunction) => void;
-  /** the page's own buttons, in the upper right corner */
+  /** buttons in the upper right corner */
   actions?: ReactNode;
-  /** stands before the name */
+  /** shown before the name */
   mark?: ReactNode;
   onHistory?: () => void;
 };
 
-/** The head of a course's home: its cover, its name and people, and what it leads to. */
+/** The header of a course's home: its cover, name and teachers, and the buttons of its functions. */
 export function CourseHeader({
   course,
   functions,
@@ -32,9 +32,9 @@ export function CourseHeader({
 }: CourseHeaderProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.head, { minHeight: (functions ? HEIGHT : PLAIN) + top }]}>
-      <View style={[styles.cover, { height: (functions ? COVER : PLAIN) + top }]}>
-        {/* Reaches beyond its frame, since the blur fades out at its edges. */}
+    <View style={[styles.head, { minHeight: (functions ? HEIGHT : PLAIN_HEIGHT) + top }]}>
+      <View style={[styles.cover, { height: (functions ? COVER_HEIGHT : PLAIN_HEIGHT) + top }]}>
+        {/* Larger than its frame, since the blur fades out at the edges. */}
         <CustomFastImage
           uri={course.cover_img}
           defaultSource={require('#/assets/img/course/cover.svg')}
@@ -72,14 +72,14 @@ export function CourseHeader({
   );
 }
 
-/** A button of the header. */
+/** An icon button for this header. */
 export const HeaderButton = (props: Pick<Parameters<typeof IconButton>[0], 'icon' | 'label' | 'onPress'>) => (
   <IconButton color={colors.WHITE} style={styles.button} {...props} />
 );
 
 const HEIGHT = 210;
-const COVER = 180;
-const PLAIN = 140;
+const COVER_HEIGHT = 180;
+const PLAIN_HEIGHT = 140;
 const styles = StyleSheet.create({
   head: { zIndex: 1 },
   cover: { position: 'absolute', top: 0, left: 0, right: 0, overflow: 'hidden', backgroundColor: colors.DEEPBLUE },

@@ -22,52 +22,55 @@ import { CourseHeader, HeaderButton } from './CourseHeader';
 import { remindOfScale, useCourseHome } from './useCourseHome';
 import type { Entry } from './useOpenCourse';
 
-/** What differs in the home of courses of another kind. */
+/** What differs between kinds of courses. */
 export type HomeKind = {
   functionsOf: (role?: Role) => CourseFunction[];
   resources: CourseKind;
-  /** live classes are held in it */
+  /** whether it has live classes */
   hasClasses: boolean;
-  /** for people who only look on, and are no members */
+  /** for users who are no members */
   entry?: Entry;
-  /** stands before the course's name */
+  /** shown before the course's name */
   mark?: ReactNode;
 };
 
-const NONE: never[] = [];
+const EMPTY: never[] = [];
 
-const SOON = 50;
-const LATEST = 400;
-/** Whether it is time to draw what the resources need not wait for: right after them, or when they take long. */
-function useTimeForRest(hasResources: boolean) {
-  const [isTime, setTime] = useState(false);
-  const later = useTimeout();
-  useEffect(() => later(() => setTime(true), hasResources ? SOON : LATEST), [later, hasResources]);
-  return isTime;
+const REST_DELAY_MS = 50;
+const MAX_REST_DELAY_MS = 400;
+/** Whether to render everything besides the resources: right after them, or earlier if they take long. */
+function useShouldRenderRest(hasResources: boolean) {
+  const [isReady, setReady] = useState(false);
+  const runLater = useTimeout();
+  useEffect(
+    () => runLater(() => setReady(true), hasResources ? REST_DELAY_MS : MAX_REST_DELAY_MS),
+    [runLater, hasResources],
+  );
+  return isReady;
 }
 
 type CourseHomeProps = { item: Course; kind: HomeKind; children?: ReactNode };
 
-/** Where everything of a course begins: what it leads to, its resources, and the live class. */
+/** The home of a course: its functions, resources and live class. */
 export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const { course, role, limit, isOver, content } = useCourseHome(item, kind);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
-  const classChoice = useClassChoice(course);
-  const choice = kind.hasClasses ? classChoice : undefined;
+  const classAction = useClassChoice(course);
+  const liveClassAction = kind.hasClasses ? classAction : undefined;
   const { bottom } = useSafeAreaInsets();
 
   const root = rootOf(tree)?.id;
   const handlers = courseHandlers({ course, folder: root, refresh: content.refresh, kind: kind.resources });
   const mayCreate = judgeRoleHasCourseOperationWeight(role) && root !== undefined;
   const takesPart = !kind.entry;
-  // Who only looks on has seen the functions already, while the course was looked up.
-  const isComplete = useTimeForRest(root !== undefined) || !takesPart;
-  const hasBar = !isOver && (mayCreate || choice !== undefined);
-  // Its buttons share the width: what came first would move when the others come.
-  const isSettled = root !== undefined || content.data !== undefined || content.failed;
+  // Non-members have seen the functions already, while the course was loading.
+  const isComplete = useShouldRenderRest(root !== undefined) || !takesPart;
+  const hasBar = !isOver && (mayCreate || liveClassAction !== undefined);
+  // The buttons share the width: the first would move when another one appears.
+  const isBarComplete = root !== undefined || content.data !== undefined || content.failed;
 
-  // Until the school has told what a course that is over leaves open, its students see nothing of it.
+  // Until the settings of an ended course have loaded, its students see none of its content.
   const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
 
   const openFunction = useLatestCallback(({ type, route, params, watch }: CourseFunction) => {
@@ -81,7 +84,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
       <CourseHeader
         course={course}
         mark={kind.mark}
-        functions={isComplete ? kind.functionsOf(course.role) : NONE}
+        functions={isComplete ? kind.functionsOf(course.role) : EMPTY}
         onFunction={openFunction}
         onHistory={takesPart ? () => push('courseResourceHistory', { item: course, title: '查看记录' }) : undefined}
         actions={takesPart && <HeaderButtons course={course} />}
@@ -89,7 +92,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
       <View style={styles.content}>
         {mayWatch || !setting.can_watch_module ? (
           <ResourceList
-            rows={mayWatch ? topLevelOf(tree) : NONE}
+            rows={mayWatch ? topLevelOf(tree) : EMPTY}
             tree={tree}
             course={course}
             handlers={handlers}
@@ -100,13 +103,13 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
           <EmptyView title="课程已结课，禁止访问课程内容" />
         )}
       </View>
-      {hasBar && isSettled && (
+      {hasBar && isBarComplete && (
         <BottomBar>
           {mayCreate && <CreateBar course={course} handlers={handlers} />}
-          {choice && <ClassButton course={course} choice={choice} />}
+          {liveClassAction && <ClassButton course={course} choice={liveClassAction} />}
         </BottomBar>
       )}
-      {isComplete && takesPart && !isOver && <Assistant above={(hasBar ? 100 : 80) + bottom} />}
+      {isComplete && takesPart && !isOver && <Assistant bottomMargin={(hasBar ? 100 : 80) + bottom} />}
       {children}
     </PageContainer>
   );

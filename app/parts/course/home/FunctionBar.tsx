@@ -1,23 +1,23 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, CustomPressable, Title, useAppSize, whileShown } from '#/components';
+import { CustomImage, CustomPressable, ignoreWhenHidden, Title, useAppSize } from '#/components';
 import type { CourseFunction } from '#/domain/functions';
 
-const IN_A_ROW = 4;
+const PER_PAGE = 4;
 
 type FunctionBarProps = { items: CourseFunction[]; onPress: (item: CourseFunction) => void };
 
-/** What a course leads to, four to a page. */
+/** The functions of a course, four to a page. */
 export function FunctionBar({ items, onPress }: FunctionBarProps) {
   // The header leaves a margin on both sides.
   const width = useAppSize().width - 2 * sizes.WarpRowDistance;
-  const [shown, setShown] = useState(0);
+  const [currentPage, setCurrentPage] = useState(0);
   const scroller = useRef<ScrollView>(null);
-  const pages = Array.from({ length: Math.ceil(items.length / IN_A_ROW) }, (_, page) =>
-    items.slice(page * IN_A_ROW, (page + 1) * IN_A_ROW),
+  const pages = Array.from({ length: Math.ceil(items.length / PER_PAGE) }, (_, page) =>
+    items.slice(page * PER_PAGE, (page + 1) * PER_PAGE),
   );
-  const next = (shown + 1) % pages.length;
+  const nextPage = (currentPage + 1) % pages.length;
   return (
     <View style={styles.card}>
       <ScrollView
@@ -26,15 +26,17 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
         pagingEnabled
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={50}
-        onScroll={whileShown(({ nativeEvent }) => setShown(Math.round(nativeEvent.contentOffset.x / (width || 1))))}
+        onScroll={ignoreWhenHidden(({ nativeEvent }) =>
+          setCurrentPage(Math.round(nativeEvent.contentOffset.x / (width || 1))),
+        )}
       >
         {pages.map((page, index) => (
-          // A last page that is not full keeps its places.
-          <View key={page[0]?.type} style={[styles.page, { width }]} aria-hidden={index !== shown}>
+          // Buttons on an incomplete last page keep their width.
+          <View key={page[0]?.type} style={[styles.page, { width }]} aria-hidden={index !== currentPage}>
             {page.map((item) => (
               <CustomPressable
                 key={item.type}
-                style={{ ...styles.item, width: width / Math.min(items.length, IN_A_ROW) }}
+                style={{ ...styles.item, width: width / Math.min(items.length, PER_PAGE) }}
                 onPress={() => onPress(item)}
               >
                 <CustomImage source={item.icon} style={styles.icon} />
@@ -45,14 +47,14 @@ export function FunctionBar({ items, onPress }: FunctionBarProps) {
         ))}
       </ScrollView>
       {pages.length > 1 && (
-        // Single dots would be too small for a finger: together they lead to the next page.
+        // Single dots would be too small to touch: together they open the next page.
         <CustomPressable
           style={styles.dots}
-          aria-label={`第${next + 1}页`}
-          onPress={() => scroller.current?.scrollTo({ x: next * width })}
+          aria-label={`第${nextPage + 1}页`}
+          onPress={() => scroller.current?.scrollTo({ x: nextPage * width })}
         >
           {pages.map((page, index) => (
-            <View key={page[0]?.type} style={[styles.dot, index === shown && styles.here]} />
+            <View key={page[0]?.type} style={[styles.dot, index === currentPage && styles.here]} />
           ))}
         </CustomPressable>
       )}
@@ -66,7 +68,7 @@ const styles = StyleSheet.create({
     borderRadius: sizes.MiddleRadius,
     backgroundColor: colors.WHITE,
     overflow: 'hidden',
-    // Rows pass below it.
+    // The resources scroll below it.
     boxShadow: '0 4px 8px rgba(0, 0, 0, 0.08)',
   },
   page: { flexDirection: 'row' },

@@ -18,39 +18,39 @@ import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
 
-/** The course as it is by now. Whoever looks in from outside, or comes from a message, may have it in none of their lists. */
+/** The current state of a course. Non-members, and members who come from a message, may not have it in their lists. */
 export function courseNow(state: RootState, group_id: string, isMember: boolean) {
-  const isIt = ({ id }: Partial<Course>) => id === group_id;
+  const isThisCourse = ({ id }: Partial<Course>) => id === group_id;
   const { course } = state.home;
-  const listed = isMember ? groupsSelector(state).find(isIt) : undefined;
-  return listed ?? (isIt(course) ? (course as Course) : undefined);
+  const listed = isMember ? groupsSelector(state).find(isThisCourse) : undefined;
+  return listed ?? (isThisCourse(course) ? (course as Course) : undefined);
 }
 
-type Home = { group_id: string; site_id: string; role: Role; isOver: boolean; hasClasses: boolean };
+type HomeQuery = { group_id: string; site_id: string; role: Role; isOver: boolean; hasClasses: boolean };
 /**
- * Asks for everything that the screens of a course need, and answers with its resources: with them its home shows. Only
- * where live classes are held, people and groups belong to it.
+ * Loads everything that a course's screens need, and returns the resources, which the home waits for. Members and
+ * groups are loaded only for courses with live classes.
  */
-async function load(
-  { group_id, site_id, role, isOver, hasClasses }: Home,
+async function loadHome(
+  { group_id, site_id, role, isOver, hasClasses }: HomeQuery,
   course: Course,
 ): Promise<Answer<ResourceNode[]>> {
-  // First of all what the rows wait for.
-  const open = hasClasses ? HomeActions.initCourseData : HomeActions.getGroupResources;
-  const tree = isOver ? { success: true as const, data: [] } : dispatchAsync(open({ group_id }));
-  // Students of an ended course see only what this leaves open.
+  // The resources come first, since the rows wait for them.
+  const initAction = hasClasses ? HomeActions.initCourseData : HomeActions.getGroupResources;
+  const tree = isOver ? { success: true as const, data: [] } : dispatchAsync(initAction({ group_id }));
+  // Students of an ended course see only what this setting allows.
   const setting = dispatchAsync(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) dispatch(HomeActions.getGroupMembers({ group_id }));
   if (hasClasses) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   void dispatchAsync(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   void dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
-  const isClosed = role === STUDENT && hasEnded(course);
-  return !isClosed || (await setting)?.success ? tree : undefined;
+  const isRestricted = role === STUDENT && hasEnded(course);
+  return !isRestricted || (await setting)?.success ? tree : undefined;
 }
 
-/** Asks again for what events may have changed while none arrived. All screens of the course live from it. */
-async function renew({ group_id, role, isOver, hasClasses }: Home, isMember: boolean) {
-  // At once: the screen that shows asks for its own now, and shares the answer.
+/** Refetches what may have changed while events were missed. All screens of the course use this data. */
+async function refetch({ group_id, role, isOver, hasClasses }: HomeQuery, isMember: boolean) {
+  // Synchronously: the visible screen requests the same now, and shares the response.
   if (!isOver) void dispatchAsync(HomeActions.getGroupResources({ group_id }));
   if (hasClasses && judgeRoleHasCourseOperationWeight(role)) {
     void dispatchAsync(HomeActions.getGroupMembers({ group_id }));
@@ -58,16 +58,16 @@ async function renew({ group_id, role, isOver, hasClasses }: Home, isMember: boo
     void dispatchAsync(HomeActions.querySubGroupSchemaList({ group_id }));
   }
   const course = isMember ? await syncOwnMembership(group_id) : undefined;
-  // In another role the home loads everything anew.
+  // With another role, the home loads everything again.
   if (course === false || readState(userRoleSelector) !== role) return;
   void syncOwnSubgroup();
   if (!hasClasses) return;
-  // A live class asks for itself. Where none runs and none was known, there is nothing to ask for.
+  // A live class refetches its own state. If none was running, there is nothing to fetch.
   const mayRun = !course || course.course_status || readState(({ home }) => home.liveClass.id);
   if (mayRun && !isInClass()) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
 }
 
-/** Nobody tells people from outside the course when a class begins: they have to look. */
+/** Non-members get no event when a class starts, so this asks the server. */
 export async function lookForClass({ id: group_id, site_id = '' }: Course) {
   const answer = await getGroupInfoBySiteId({ site_id });
   if (!answer?.success) return;
@@ -81,11 +81,11 @@ export const remindOfScale = (role: Role, limit?: number) =>
 
 type Kind = {
   hasClasses: boolean;
-  /** how somebody gets in who is no member of the course */
+  /** how non-members get access */
   entry?: Entry;
 };
 
-/** Makes a course the open one for as long as its home stands, and loads what that shows. */
+/** Makes a course the open one while its home is mounted, and loads its data. */
 export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const isMember = !entry;
   const course = useSelector((state: RootState) => courseNow(state, item.id, isMember)) ?? item;
@@ -99,24 +99,24 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
     if (isMember) dispatch(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
   }, [group_id, isMember]);
 
-  // Of the store: as the course has just opened, what was drawn last still takes everybody for a student.
-  const remind = useLatestCallback(() => remindOfScale(readState(userRoleSelector), limit));
+  // Read from the store: right after the course has opened, the last render still has the role of a student.
+  const showLimit = useLatestCallback(() => remindOfScale(readState(userRoleSelector), limit));
   useEffect(() => {
-    // Only an open course tells the user's role in it.
-    if (isOver && isOpen) remind();
-  }, [isOver, isOpen, remind]);
+    // The user's role is known only once the course is open.
+    if (isOver && isOpen) showLimit();
+  }, [isOver, isOpen, showLimit]);
 
-  const home: Home = { group_id, site_id, role, isOver, hasClasses };
+  const homeQuery: HomeQuery = { group_id, site_id, role, isOver, hasClasses };
   const content = useQuery(
-    async (asked: Home) => (!entry || (await enter(entry)) ? load(asked, course) : undefined),
-    isOpen ? home : undefined,
+    async (query: HomeQuery) => (!entry || (await enter(entry)) ? loadHome(query, course) : undefined),
+    isOpen ? homeQuery : undefined,
     { once: true },
   );
-  // Also while other screens cover the home.
-  const wake = useLatestCallback(() => {
-    if (isOpen && content.data) void renew(home, isMember);
+  // Not `useOnStale`: the data is refetched also while other screens cover the home.
+  const refetchIfLoaded = useLatestCallback(() => {
+    if (isOpen && content.data) void refetch(homeQuery, isMember);
   });
-  useEffect(() => onStale(() => inBackground(wake)), [wake]);
+  useEffect(() => onStale(() => inBackground(refetchIfLoaded)), [refetchIfLoaded]);
   const refresh = useLatestCallback(() => {
     if (entry) void lookForClass(course);
     content.refresh();

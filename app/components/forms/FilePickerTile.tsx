@@ -6,8 +6,16 @@ import { IconButton } from '../basics/IconButton';
 import { Title } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 
-/** A dashed box: pressed, it lets the user pick a file; with children it shows the one that was picked. */
-export const PickTile = ({ text, onPress, children }: { text?: string; onPress?: () => void; children?: ReactNode }) =>
+/** A dashed box that lets the user pick a file; with children it shows the picked one. */
+export const FilePickerTile = ({
+  text,
+  onPress,
+  children,
+}: {
+  text?: string;
+  onPress?: () => void;
+  children?: ReactNode;
+}) =>
   children ? (
     <View style={styles.box}>{children}</View>
   ) : (
@@ -17,10 +25,10 @@ export const PickTile = ({ text, onPress, children }: { text?: string; onPress?:
     </CustomPressable>
   );
 
-export const DELETE_MARK = 26;
+export const DELETE_BUTTON_SIZE = 26;
 
-/** A red cross, on a white disc so that it shows on any picture. */
-export const DeleteMark = ({ onPress }: { onPress: () => void }) => (
+/** A red delete button. Its white background keeps it visible on any picture. */
+export const DeleteButton = ({ onPress }: { onPress: () => void }) => (
   <IconButton
     icon="close"
     label="删除"
@@ -44,10 +52,10 @@ const styles = StyleSheet.create({
   text: { color: colors.PLACEHOLDER },
   delete: {
     ...baseStyles.row_hc_vc,
-    width: DELETE_MARK,
-    height: DELETE_MARK,
+    width: DELETE_BUTTON_SIZE,
+    height: DELETE_BUTTON_SIZE,
     borderWidth: 1,
-    borderRadius: DELETE_MARK / 2,
+    borderRadius: DELETE_BUTTON_SIZE / 2,
     borderColor: colors.GRAY,
     backgroundColor: colors.WHITE,
   },

@@ -6,34 +6,34 @@ import { BUTTON_SIZE, Button, useUnsaved } from '#/components';
 import { copyWords, lostText } from '#/flows/refusals';
 import { leaveTexts, onSaving, saveNow, troubleOn } from '#/flows/saving';
 
-const LATE = '内容还没有保存到学校。离开后会留在本设备上，能保存时自动保存。是否离开？';
-const LOST = '内容无法保存到学校，离开后会丢失。是否离开？';
+const UNSAVED_QUESTION = '内容还没有保存到学校。离开后会留在本设备上，能保存时自动保存。是否离开？';
+const LOST_QUESTION = '内容无法保存到学校，离开后会丢失。是否离开？';
 
-/** Around a page on which texts are written: says when the school should have had one by now, or will never have it. */
-export function WritingPlace({ children }: { children: ReactNode }) {
+/** Wraps a page with a text editor: shows a warning if the text could not be saved yet, or never will be. */
+export function UnsavedWarning({ children }: { children: ReactNode }) {
   const { key } = useRoute();
-  const trouble = useSyncExternalStore(onSaving, () => troubleOn(key));
+  const problem = useSyncExternalStore(onSaving, () => troubleOn(key));
   const lost = useSyncExternalStore(onSaving, () => lostText(key));
-  useUnsaved(trouble !== undefined, trouble === 'refused' ? LOST : LATE);
+  useUnsaved(problem !== undefined, problem === 'refused' ? LOST_QUESTION : UNSAVED_QUESTION);
   useEffect(() => () => leaveTexts(key), [key]);
   const [text, press] =
     lost === undefined ? ['尚未保存，重试', () => saveNow(key)] : ['无法保存，复制内容', () => void copyWords(lost)];
   return (
     <View style={styles.place}>
       {children}
-      {trouble && (
+      {problem && (
         <View style={styles.sign} role="alert">
-          <Button text={text} type={SIGN} size={BUTTON_SIZE.TALL} style={styles.retry} onPress={press} />
+          <Button text={text} type={WARNING_TYPE} size={BUTTON_SIZE.TALL} style={styles.retry} onPress={press} />
         </View>
       )}
     </View>
   );
 }
 
-const SIGN = { color: colors.DEEPBLUE, backgroundColor: colors.BROWN, borderRadius: sizes.SmallRadius };
+const WARNING_TYPE = { color: colors.DEEPBLUE, backgroundColor: colors.BROWN, borderRadius: sizes.SmallRadius };
 const styles = StyleSheet.create({
   place: { flex: 1 },
-  /** Beside the page's tools or its title: nothing moves, and no words are hidden. */
+  /** At the right of the page's toolbar or title, where it moves nothing and covers no text. */
   sign: { position: 'absolute', top: 0, right: 0 },
   retry: { paddingHorizontal: sizes.WarpRowDistance },
 });

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 
-/** Keeps a touch with the control: browsers would hand it on to the row or the page that the control stands in. */
-export const keepTouch = {
+/** Keeps touches from bubbling to the row or page around a control. */
+export const stopTouchPropagation = {
   onStartShouldSetResponder: () => true,
   ...(Platform.OS === 'web' && { onClick: (event: Event) => event.stopPropagation() }),
 };

@@ -16,11 +16,11 @@ const touch = (name: string, pageY = 700) =>
 
 test.each<[what: string, name: string, after: number, pageY: number, counts: boolean]>([
   ['on the same control', '发布', 150, 710, false],
-  ['on what has come in its place', '确定', 150, 710, false],
-  ['on a key that has come in its place', '1', 150, 710, false],
+  ['on a button that has replaced it', '确定', 150, 710, false],
+  ['on a key that has replaced it', '1', 150, 710, false],
   ['elsewhere', '确定', 150, 300, true],
   ['later', '发布', 350, 710, true],
-])('a second touch %s', async (_, name, after, pageY, counts) => {
+])('whether a second touch counts: %s', async (_, name, after, pageY, counts) => {
   await render(
     <>
       <CustomPressable aria-label="发布" onPress={() => pressed.push('发布')} />
@@ -43,7 +43,7 @@ test('a key can be tapped quickly', async () => {
   expect(pressed).toEqual(['1', '1', '1']);
 });
 
-test('a button that takes the place of another takes no touch that was aimed at that one', async () => {
+test('a button that replaces another ignores a tap meant for the old one', async () => {
   const button = (text: string) => <ClassButton text={text} onPress={() => pressed.push(text)} />;
   await render(button('开始'));
   now += 1000;
@@ -53,10 +53,10 @@ test('a button that takes the place of another takes no touch that was aimed at 
   now += 250;
   await touch('结束');
   expect(pressed).toEqual(['开始']);
-  // A screen reader says what is there, and presses without a place.
+  // Presses by a screen reader have no position, and always count.
   await fireEvent.press(screen.getByRole('button'));
   expect(pressed).toEqual(['开始', '结束']);
-  // Nor does the touch that came too soon hold up the next one.
+  // The ignored tap does not block the next one.
   now += 100;
   await touch('结束');
   expect(pressed).toEqual(['开始', '结束', '结束']);
