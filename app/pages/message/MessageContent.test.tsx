@@ -9,7 +9,7 @@ import { school } from '../../../test/school';
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
 
-/** Opens a channel of the message centre; `row` finds a message by a part of its text, and a control on it. */
+/** Opens a channel of the message centre. */
 async function openChannel(phone: string, channel: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
@@ -29,7 +29,7 @@ async function openChannel(phone: string, channel: string) {
 }
 const counts = () => readState(({ message }) => message.msgCountInfo);
 
-test('a student accepts an invitation with a class, and the message stays with its outcome', async () => {
+test('a student accepts an invitation and chooses a class; the message stays and shows 已同意', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '待办事项');
   await screen.findByText(/王老师 邀请您参加课程/);
   const before = counts().todo_msg_count;
@@ -52,7 +52,7 @@ test('a student accepts an invitation with a class, and the message stays with i
   ]);
 });
 
-test('an invitation that was answered asks no more, though the answer was lost', async () => {
+test('refusing an invitation shows 已拒绝 even if the response is lost', async () => {
   const { screen, press } = await openChannel(STUDENT, '待办事项');
   await screen.findByText(/王老师 邀请您参加课程/);
   await school.fail('group/verifyInvite', { unheard: true });
@@ -60,7 +60,7 @@ test('an invitation that was answered asks no more, though the answer was lost',
   await screen.findByText('已拒绝');
 });
 
-test('who answers an invitation that was answered in another window learns how', async () => {
+test('answering an invitation that was answered in another window shows the earlier answer', async () => {
   const { screen, press } = await openChannel(STUDENT, '待办事项');
   await screen.findByText(/王老师 邀请您参加课程/);
   await HomeApi.verifyInvite({ group_id: 'algebra', verify: 1, nickname: '陈小明', class_id: 'algebra-2', role: 1 });
@@ -69,7 +69,7 @@ test('who answers an invitation that was answered in another window learns how',
   await screen.findByText('已同意');
 });
 
-test('who refuses is asked for no class, and the message closes and leaves the open ones', async () => {
+test('refusing needs no class; the message closes and disappears from the list of unanswered ones', async () => {
   const { screen, press, onlyUnread } = await openChannel(STUDENT, '待办事项');
   await onlyUnread('仅看未处理');
   await screen.findByText(/王老师 邀请您参加课程/);
@@ -83,41 +83,41 @@ test('who refuses is asked for no class, and the message closes and leaves the o
   expect(screen.queryByText('已拒绝')).toBeNull();
 });
 
-test('an application that was settled in its course asks for nothing more, though the open ones have lost it', async () => {
+test('the page of an application that was answered in its course has no button any more', async () => {
   const { screen, press, onlyUnread } = await openChannel(TEACHER, '待办事项');
   await onlyUnread('仅看未处理');
   await press(/赵同学 申请加入课程/);
   await waitUntil(() => openScreens() === 'root,msgContent,msgDetail');
   await screen.findByText('去课程中处理');
-  const isMeant = ({ content }: MessageItem) => content?.startsWith('赵同学 申请加入课程');
-  const id = readState(({ message }) => message.msgTodoNotices.find(isMeant)?.id) ?? '';
+  const isApplication = ({ content }: MessageItem) => content?.startsWith('赵同学 申请加入课程');
+  const id = readState(({ message }) => message.msgTodoNotices.find(isApplication)?.id) ?? '';
   dispatch(MessageActions.updateMsgStatus({ message_id: id, status: 2 }));
-  await waitUntil(({ message }) => !message.msgTodoNotices.some(isMeant));
+  await waitUntil(({ message }) => !message.msgTodoNotices.some(isApplication));
   await waitForIdle();
   expect(screen.queryByText('去课程中处理')).toBeNull();
 });
 
-test('there is one decision at a time, also from one screen to the next', async () => {
+test('while an answer is being sent, another screen can not send a second one', async () => {
   const { screen, press } = await openChannel(TEACHER, '待办事项');
   await screen.findByText('课程合并申请');
   await school.delay('site/mergeSiteVerify', 300);
   await press(/^课程合并申请/);
   await press('同意');
-  // The user's own course would be gone: that is asked first.
+  // This deletes the user's own course, so it needs a confirmation.
   await screen.findByText(/《数据结构》.*您的课程将会被删除\s+提示/);
   expect(await school.requests('site/mergeSiteVerify')).toEqual([]);
-  const goOn = async () => {
+  const answerAgain = async () => {
     await press('同意');
     await press('返回');
     await press('拒绝', 1);
   };
-  // The words stand for a moment only, which these presses may take on a busy machine.
-  await Promise.all([waitForToast('已同意该申请'), goOn()]);
+  // On a busy machine the toast may disappear before these presses have ended.
+  await Promise.all([waitForToast('已同意该申请'), answerAgain()]);
   await screen.findByText('已同意');
   expect(await school.requests('site/mergeSiteVerify')).toHaveLength(1);
 });
 
-test('what happens elsewhere shows in a list of all messages too', async () => {
+test('an answer from another device shows in the list of all messages', async () => {
   const { screen } = await openChannel(STUDENT, '待办事项');
   await screen.findByText('林小红的好友申请');
   expect(screen.queryByText('已同意')).toBeNull();
@@ -127,7 +127,7 @@ test('what happens elsewhere shows in a list of all messages too', async () => {
   await screen.findByText('已同意');
 });
 
-test('a message counts as read once it was opened, also after it has closed', async () => {
+test('opening a message marks it as read, even if it closes before the response', async () => {
   const { screen, press, onlyUnread } = await openChannel(STUDENT, '任务通知');
   await onlyUnread('仅看未读');
   await screen.findByText(/第一次作业/);
@@ -140,7 +140,7 @@ test('a message counts as read once it was opened, also after it has closed', as
   expect(screen.queryByText(/第一次作业/)).toBeNull();
 });
 
-test('all messages of a kind can be marked as read at once, and stay', async () => {
+test('all messages of a kind can be marked as read, and stay in the list', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '任务通知');
   await screen.findAllByLabelText('未读');
   const shown = readState(({ message }) => message.msgTaskNotices.length);
@@ -153,7 +153,7 @@ test('all messages of a kind can be marked as read at once, and stay', async () 
   expect(readState(({ message }) => message.msgTaskNotices)).toHaveLength(shown);
 });
 
-test('clearing asks first, and says so when there is nothing', async () => {
+test('clearing all messages needs a confirmation; in an empty list it says that there are none', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '系统消息');
   await screen.findByText('申请加入学校成功');
   await press('更多');
@@ -168,7 +168,7 @@ test('clearing asks first, and says so when there is nothing', async () => {
   screen.getByText('列表选项');
 });
 
-test('a message leads to its course, with what the task list needs, or says that the course is gone', async () => {
+test('a message opens its course or the task list, or says that the course is gone', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '待办事项');
   await user.press(await screen.findByRole('link', { name: '戏剧鉴赏' }));
   await waitForToast('课程不存在。');
@@ -181,7 +181,7 @@ test('a message leads to its course, with what the task list needs, or says that
   expect(getRouter().params).toMatchObject({ fromMessage: true, item: { id: 'math', end_time: expect.any(String) } });
 });
 
-test("a message leads to the course as it is now, though the user's list is older", async () => {
+test("a message opens the course with the user's current role, though the course list is stale", async () => {
   const { screen, user } = await openChannel(STUDENT, '任务通知');
   await dispatchAsync(HomeActions.getTeamStudentList({ time_flag: 1 }));
   await school.change('members', 'math-1', { role: 2 });
@@ -189,7 +189,7 @@ test("a message leads to the course as it is now, though the user's list is olde
   await waitUntil(({ home }) => home.course.role === 2);
 });
 
-test('who has left the course sees it as a visitor, whatever the message offers', async () => {
+test('a user who has left the course opens it as a visitor, also from a task message', async () => {
   const { press } = await openChannel(STUDENT, '任务通知');
   await HomeApi.quitGroup({ group_id: 'math' });
   await press(/第一次作业/);
@@ -207,7 +207,7 @@ test('a message that is being deleted can not be deleted again', async () => {
   await waitForToast('删除成功');
 });
 
-test('counts that could not be had are not taken for no messages', async () => {
+test('unread counts that fail to load show an error and can be retried', async () => {
   await startAs(STUDENT);
   const { screen, user } = await openApp();
   await school.fail('message/im/system', { drop: true, times: 9 });

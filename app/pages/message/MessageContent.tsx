@@ -25,19 +25,19 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
   const msg_status = onlyUnread ? UNREAD : null;
   const { rows, pager } = useMessages(noticeType, msg_status);
 
-  /** Asks before it does something to every message of the kind, also to those that the list doesn't show. */
-  const withAll = (question: 'onReadAll' | 'onDeleteAll', run: () => void) => () => {
+  /** Asks for a confirmation, since the action affects all messages of the kind, also those that are filtered out. */
+  const confirmForAll = (question: 'onReadAll' | 'onDeleteAll', run: () => void) => () => {
     const isEmpty = !onlyUnread && !pager.busy && !pager.failed && rows.length === 0;
     if (isEmpty) return toast_info(t(`${texts}.onGetNoticeType.toast.${noticeType}`));
     setOptions(false);
     const alert = `${texts}.${question}.alert` as const;
-    const asks = question === 'onDeleteAll' ? confirmRemoval : confirm;
-    asks(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
+    const showConfirm = question === 'onDeleteAll' ? confirmRemoval : confirm;
+    showConfirm(t(`${alert}.title`), t(`${alert}.content`, { title }), run, t(`${alert}.btn2`));
   };
-  const onReadAll = withAll('onReadAll', () =>
+  const onReadAll = confirmForAll('onReadAll', () =>
     dispatchWithSpinner(MessageActions.readAllMessagesByType({ msgType: noticeType })),
   );
-  const onDeleteAll = withAll('onDeleteAll', () =>
+  const onDeleteAll = confirmForAll('onDeleteAll', () =>
     dispatchWithSpinner(MessageActions.clearMessagesByType({ msgType: noticeType })),
   );
   const onEnterMsgDetail = (item: MessageItem) => push('msgDetail', { title, item, noticeType, msg_status });
@@ -60,7 +60,7 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
         placeholder={t(`${empty}.switch.${noticeType}`, { onlyUnread: qualifier })}
         initialNumToRender={12}
         maxToRenderPerBatch={24}
-        // New messages come in above; who reads further down keeps the place.
+        // New messages are inserted at the top; the scroll position stays, unless the user is there.
         maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: 10 }}
       />
       <MsgOperationModal

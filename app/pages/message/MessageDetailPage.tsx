@@ -16,32 +16,31 @@ import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { MessageText } from './MessageText';
+import { awaitsReply, ReplyButtons } from './ReplyButtons';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, enterTask, leadsToCourse } from './targets';
-import { awaitsVerdict, Verdict } from './Verdict';
 
 const texts = 'message:sub_page.msgDetail';
-/** published or changed */
-const TASKS: number[] = [EventCode.taskPublished, EventCode.taskChanged];
+const TASK_CODES: number[] = [EventCode.taskPublished, EventCode.taskChanged];
 
-/** One message, with everything that can be done about it. */
+/** One message with all its actions. */
 export default function MessageDetailPage({ route }: NativeStackScreenProps<Routes, 'msgDetail'>) {
-  const { title, item: opened, noticeType, msg_status } = route.params;
+  const { title, item: initial, noticeType, msg_status } = route.params;
   const listed = useSelector(({ message }: RootState) =>
-    message[kinds[noticeType].list].find(({ vernierId }) => vernierId === opened.vernierId),
+    message[kinds[noticeType].list].find(({ vernierId }) => vernierId === initial.vernierId),
   );
-  // A list of unread messages loses this one once it is settled.
-  const [item, setItem] = useState(listed ?? opened);
+  // Keeps the last state, since a list of unread messages drops this one once it is answered.
+  const [item, setItem] = useState(listed ?? initial);
   if (listed && listed !== item) setItem(listed);
   const { id, msgCode, status } = item;
-  /** Decided, here or elsewhere. */
-  const isSettled = msg_status === UNREAD && !listed;
+  /** Accepted or refused, here or on another device. */
+  const isAnswered = msg_status === UNREAD && !listed;
   const [screen] = useState(currentScreen);
 
-  // A to-do stays open until it is decided.
-  const isNews = opened.status === UNREAD && noticeType !== 'todo';
+  // A to-do stays unread until it is answered.
+  const marksAsRead = initial.status === UNREAD && noticeType !== 'todo';
   useEffect(() => {
-    if (isNews) dispatch(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
-  }, [isNews, id]);
+    if (marksAsRead) dispatch(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
+  }, [marksAsRead, id]);
 
   const onDecided = () => {
     if (msgCode !== EventCode.mergeRequest) screen.close();
@@ -49,8 +48,8 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   const deleting = useSubmit();
   const opening = useSubmit();
   const button = { size: BUTTON_SIZE.TALL, style: styles.button };
-  /** Where the message leads; there is at most one such button. */
-  const leadTo = (enter: typeof enterTask) => ({
+  /** The props of the button that opens what the message is about; there is at most one. */
+  const linkButton = (enter: typeof enterTask) => ({
     ...button,
     busy: opening.busy,
     onPress: () => opening.submit(() => enter(item)),
@@ -72,15 +71,15 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
         text={item.content}
       >
         <Desc text={item.remind} style={styles.remind} />
-        {TASKS.includes(msgCode) && <Button text={t(`${texts}.renderContent.btn1`)} {...leadTo(enterTask)} />}
-        {!isSettled && awaitsVerdict(item) && (
-          <Verdict item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
+        {TASK_CODES.includes(msgCode) && <Button text={t(`${texts}.renderContent.btn1`)} {...linkButton(enterTask)} />}
+        {!isAnswered && awaitsReply(item) && (
+          <ReplyButtons item={item} msg_status={msg_status} onDecided={onDecided} {...button} />
         )}
-        {!isSettled && status === UNREAD && msgCode === EventCode.application && (
-          <Button text={t(`${texts}.renderContent.btn4`)} {...leadTo(enterMemberAdd)} />
+        {!isAnswered && status === UNREAD && msgCode === EventCode.application && (
+          <Button text={t(`${texts}.renderContent.btn4`)} {...linkButton(enterMemberAdd)} />
         )}
         {msgCode === EventCode.appraisalPublished && (
-          <Button text={t(`${texts}.renderContent.btn5`)} {...leadTo(enterAppraise)} />
+          <Button text={t(`${texts}.renderContent.btn5`)} {...linkButton(enterAppraise)} />
         )}
       </MessageText>
     </PageContainer>

@@ -20,19 +20,19 @@ const channels: Channel[] = [
   { noticeType: 'sys', icon: 'xitongxiaoxi', bkColor: '#7BA5E1' },
 ];
 
-/** How many messages of each kind are unread. */
-async function countAll() {
+/** Loads the number of unread messages of each kind. */
+async function loadUnreadCounts() {
   const answers = await Promise.all(
     channels.map(({ noticeType }) => dispatchAsync(kinds[noticeType].load({ msg_status: 0 }))),
   );
-  // The one that failed, which may be none at all; else the last.
+  // The first failed response, which may be undefined. Without one, the index is -1: the last response.
   return answers.at(answers.findIndex((answer) => !answer?.success));
 }
 
 /** The message centre. */
 export default function MessagePage() {
   const counts = useSelector(({ message }: RootState) => message.msgCountInfo);
-  const { failed, refresh, retry } = useQuery(countAll, {});
+  const { failed, refresh, retry } = useQuery(loadUnreadCounts, {});
   return (
     <PageContainer>
       <Header title={t('message:renderHeader.title')} showBackAction={false} />

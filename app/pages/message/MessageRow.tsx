@@ -21,8 +21,8 @@ import { UNREAD } from '#/domain/messages';
 import { EventCode, type MessageItem } from '#/domain/records';
 import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
+import { awaitsReply, ReplyButtons } from './ReplyButtons';
 import { deleteMessage, enterAppraise, enterGroup, enterMemberAdd, leadsToCourse } from './targets';
-import { awaitsVerdict, Verdict } from './Verdict';
 
 const texts = 'message:sub_page.msgContent.renderList.MessageList.renderItem';
 const USER: number = require('#/assets/img/user/default.svg');
@@ -35,18 +35,18 @@ type MessageRowProps = {
   onPress: (item: MessageItem) => void;
 };
 
-/** A message in its list, with what can be done about it at once. */
+/** A message in its list, with its quick actions. */
 export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRowProps) {
   const { title = '', content = '', avatar, createAt, remind, status } = item;
   const isUnread = status === UNREAD;
-  const isOfCourse = leadsToCourse(noticeType, item);
+  const hasCourseLink = leadsToCourse(noticeType, item);
   const deleting = useSubmit();
   const heading = (
-    <Title title={title} numberOfLines={1} style={[isUnread && styles.unread, isOfCourse && styles.link]} />
+    <Title title={title} numberOfLines={1} style={[isUnread && styles.unread, hasCourseLink && styles.link]} />
   );
   return (
     <View style={styles.row}>
-      {/* Lies below the rest, since no button may stand inside another. */}
+      {/* Covers the row behind the other controls, since a button can't contain buttons. */}
       <CustomPressable
         style={StyleSheet.absoluteFill}
         aria-label={`${title} ${content}`}
@@ -55,7 +55,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
       <View style={styles.about}>
         <CustomImage
           source={typeof avatar === 'string' ? { uri: avatar } : avatar}
-          defaultSource={isOfCourse ? COURSE : USER}
+          defaultSource={hasCourseLink ? COURSE : USER}
           resizeMode="cover"
           style={styles.picture}
         />
@@ -63,10 +63,10 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
       </View>
       <View style={styles.lined}>
         <View style={styles.line}>
-          {isOfCourse ? (
+          {hasCourseLink ? (
             <CustomPressable
               role="link"
-              // Most of what lies below belongs to the message.
+              // Small at the bottom: a press on the text below opens the message.
               hitSlop={{ top: 10, bottom: 8 }}
               style={styles.heading}
               onPress={() => void withSpinner(() => enterGroup(item))}
@@ -78,7 +78,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           )}
           <Desc text={showDate(createAt, 'MM月DD日 HH:mm')} style={[styles.time, styles.still]} />
           {isUnread && remind && (
-            <Popover text={remind} aria-label="提示" hitSlop={BESIDE_TIME}>
+            <Popover text={remind} aria-label="提示" hitSlop={INFO_HIT_SLOP}>
               <AppIcon.info size={sizes.MiddleIcon} color={colors.RED} />
             </Popover>
           )}
@@ -87,8 +87,8 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           <View style={[styles.content, styles.still]}>
             <Desc text={content} numberOfLines={1} />
           </View>
-          {awaitsVerdict(item) && (
-            <Verdict item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
+          {awaitsReply(item) && (
+            <ReplyButtons item={item} msg_status={msg_status} size={BUTTON_SIZE.SMALL} style={styles.button} />
           )}
           {isUnread && item.msgCode === EventCode.application && (
             <Link text={t(`${texts}.text1`)} onPress={() => void withSpinner(() => enterMemberAdd(item))} />
@@ -127,8 +127,8 @@ const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
   </CustomPressable>
 );
 
-/** The time can't be pressed; the buttons of the row begin right below. */
-const BESIDE_TIME = { top: 13, bottom: 4, left: 16, right: 12 };
+/** Large towards the time, which can't be pressed, and small towards the buttons right below. */
+const INFO_HIT_SLOP = { top: 13, bottom: 4, left: 16, right: 12 };
 const DELETE = { ...BUTTON_TYPE.ENABLE, color: colors.LIGHTBLACK };
 const PICTURE = 40;
 const styles = StyleSheet.create({
@@ -148,7 +148,7 @@ const styles = StyleSheet.create({
     borderColor: colors.GRAY,
   },
   line: { ...baseStyles.row_vc, pointerEvents: 'box-none', gap: 8 },
-  // As high without buttons, so that no row moves under the finger after a decision.
+  // Keeps its height without buttons, so that the rows below don't move after an answer.
   second: { height: 32 },
   heading: { flexShrink: 1 },
   unread: { fontWeight: 'bold' },

@@ -6,15 +6,14 @@ import { Desc, MainTitle, Title } from '#/components';
 type MessageTextProps = {
   time?: string;
   title?: string;
-  /** where the title leads */
   onPressTitle?: () => void;
   text?: string;
   note?: string;
-  /** what the message warns of, and what can be done about it */
+  /** the warning and the buttons */
   children?: ReactNode;
 };
 
-/** A message as a whole. */
+/** The full text of a message. */
 export const MessageText = ({ time, title, onPressTitle, text, note, children }: MessageTextProps) => (
   <ScrollView contentContainerStyle={styles.page}>
     <View style={styles.card}>

@@ -16,14 +16,14 @@ type MsgOperationModalProps = {
   onDeleteAll: () => void;
 };
 
-/** What a list of messages shows, and what can be done with all of them. */
+/** The options of a message list: a filter, and the actions for all messages. */
 export function MsgOperationModal({
   open,
   hide,
   noticeType,
   onlyUnread,
   onChangeUnread,
-  ...all
+  ...actions
 }: MsgOperationModalProps) {
   const isTodo = noticeType === 'todo';
   return (
@@ -40,15 +40,17 @@ export function MsgOperationModal({
         <Title title={t(`${texts}.${isTodo ? 'text3' : 'text4'}`)} />
       </CheckCircleItem>
       <LineSeparator />
-      {/* A to-do that was only read could no longer be answered. */}
-      {!isTodo && <SettingItem title={t(`${texts}.text5`)} isBold={false} style={styles.row} onPress={all.onReadAll} />}
+      {/* To-dos that are marked as read could no longer be answered. */}
+      {!isTodo && (
+        <SettingItem title={t(`${texts}.text5`)} isBold={false} style={styles.row} onPress={actions.onReadAll} />
+      )}
       <SettingItem
         title={t(`${texts}.text6`)}
         isBold={false}
         last
         style={styles.row}
         textStyle={styles.danger}
-        onPress={all.onDeleteAll}
+        onPress={actions.onDeleteAll}
       />
     </DialogCard>
   );

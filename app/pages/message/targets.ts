@@ -11,13 +11,13 @@ import { lookAround, showCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 
-/** Messages whose title leads to their course. */
+/** Whether the title of a message links to its course. */
 export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
   Boolean(group_id) && kind !== 'sys' && kind !== 'person';
 
 /**
- * Goes on with the course of a message as it is now. If it is gone, the user learns that instead; who has left it sees it
- * as a visitor.
+ * Loads the course of a message before opening it. If it is gone, a toast says so; users who have left it open it as
+ * visitors.
  */
 const withCourse = (open: (course: Course, item: MessageItem) => void) => async (item: MessageItem) => {
   const screen = currentScreen();
@@ -34,7 +34,7 @@ export const enterTask = withCourse((item) =>
   push('courseTask', { item, fromMessage: true, title: t('message:sub_page.msgDetail.onEnterTask.title') }),
 );
 
-/** All who want to join the course. */
+/** Opens all applications for the course. */
 export const enterMemberAdd = withCourse((group) =>
   push('courseMemberAdd', {
     item: { group_id: group.id },
@@ -56,17 +56,17 @@ export const enterAppraise = withCourse((_, { group_id, activity_id }) =>
   }),
 );
 
-/** Deletes a message once the user has confirmed it. Each screen asks in its own words. */
+/** Deletes a message after a confirmation, whose text depends on the page. */
 export function deleteMessage(
   page: 'msgContent' | 'msgDetail',
   { id, status }: MessageItem,
   key: MessageKind,
   submit: (work: () => Promise<void>) => void,
-  done = () => {},
+  onDeleted = () => {},
 ) {
   const remove = async () => {
     const answer = await dispatchAsync(MessageActions.deleteMsgNotice({ key, id, status }));
-    if (answer?.success) done();
+    if (answer?.success) onDeleted();
   };
   const text = `message:sub_page.${page}.onDeleteMsg.alert` as const;
   confirmRemoval(t(`${text}.title`), t(`${text}.content`), () => submit(remove), t(`${text}.btn2`));

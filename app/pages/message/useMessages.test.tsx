@@ -8,10 +8,10 @@ import { useMessages } from './useMessages';
 
 const PATH = 'message/im/task_notice';
 
-test('older messages come page by page: a lost page is asked for again, and the end only once', async () => {
+test('older messages load page by page until the last one; a page that fails can be retried', async () => {
   await startAs('13800000001');
   const change = { group_id: 'math', task_id: 'task-math-film', start_time: 'a', end_time: 'b' };
-  for (let news = 0; news < 20; news++) await HomeApi.updatePublishTime(change);
+  for (let count = 0; count < 20; count++) await HomeApi.updatePublishTime(change);
   const store = await startAs('13800000011');
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
   const { result } = await renderHook(() => useMessages('task', null), { wrapper });
@@ -23,11 +23,11 @@ test('older messages come page by page: a lost page is asked for again, and the 
   await waitFor(() => expect(result.current.pager.failed).toBe(true));
   await next();
   await waitFor(() => expect(result.current.rows.length).toBeGreaterThan(20));
-  const places = result.current.rows.map(({ vernierId }) => vernierId);
-  expect(places).toEqual([...new Set(places)].sort().reverse());
+  const cursors = result.current.rows.map(({ vernierId }) => vernierId);
+  expect(cursors).toEqual([...new Set(cursors)].sort().reverse());
 
   await waitFor(() => expect(result.current.pager.busy).toBe(false));
   await next();
   await waitFor(() => expect(result.current.pager.next).toBeUndefined());
-  expect(result.current.rows).toHaveLength(places.length);
+  expect(result.current.rows).toHaveLength(cursors.length);
 });

@@ -6,9 +6,9 @@ import { Fields } from '#/parts/account/Fields';
 
 type AccountFormProps = {
   title: string;
-  /** the header's action */
+  /** a button in the header */
   action?: ReactNode;
-  /** whether everything is filled in, where the form waits for that */
+  /** false disables the submit button, as long as a field is empty */
   isReady?: boolean;
   busy?: boolean;
   onSubmit: () => void;

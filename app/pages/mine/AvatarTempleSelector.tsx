@@ -10,7 +10,7 @@ type AvatarTempleSelectorProps = {
   onSelectAvatar: (file_id: string) => void;
 };
 
-/** Ready-made pictures for whoever wants none of their own. */
+/** Ready-made pictures to choose from. */
 export const AvatarTempleSelector = ({ templateData, currentAvatar, onSelectAvatar }: AvatarTempleSelectorProps) => (
   <View style={styles.box}>
     <Title title={t('mine:sub_page.user_edit.sub_page.avatar_update.render_content.avatar_selector.header.title')} />

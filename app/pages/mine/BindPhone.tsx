@@ -12,16 +12,16 @@ import { Mobile } from '#/parts/account/Mobile';
 import { dispatchAsync } from '#/session/session';
 import { AccountForm } from './AccountForm';
 
-/** A phone number for an account that has none. */
+/** Adds a phone number to an account that has none. */
 export default function BindPhone() {
   const [{ phone, code }, into] = useForm({ phone: '', code: '' });
   useUnsaved(phone + code !== '');
   const { busy, submit } = useSubmit();
   const getCode = async () => {
     Keyboard.dismiss();
-    const may = await mayHavePhone(phone);
-    if (may) await sendPhoneCode('changeMobile', phone);
-    return may;
+    const isAvailable = await mayHavePhone(phone);
+    if (isAvailable) await sendPhoneCode('changeMobile', phone);
+    return isAvailable;
   };
   const onSubmit = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.bind_phone.handle_submit.toast');

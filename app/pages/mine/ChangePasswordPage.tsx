@@ -6,7 +6,7 @@ import { Password } from '#/parts/account/Password';
 import { dispatchAsync } from '#/session/session';
 import { AccountForm } from './AccountForm';
 
-/** Changes the password that guards the user's documents. */
+/** Changes the password that protects the user's documents. */
 export default function ChangePasswordPage() {
   const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
   useUnsaved(password + password1 + password2 !== '');

@@ -15,20 +15,21 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
-/** Another phone number, for somebody who knows the password and has that phone. */
+/** Changes the phone number, with the password and a code sent to the new phone. */
 export default function ChangePhone() {
-  const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
+  const currentPhone = useSelector(({ auth }: RootState) => auth.user.mobile);
   const [{ password, mobile, code }, into] = useForm({ password: '', mobile: '', code: '' });
   useUnsaved(password + mobile + code !== '');
   const { busy, submit } = useSubmit();
-  const mayAsk = mobile !== '' && password.trim() !== '';
+  const canGetCode = mobile !== '' && password.trim() !== '';
 
   const getCode = async () => {
     Keyboard.dismiss();
     if (!checkOldPassWord(password)) return false;
-    const may = await mayHavePhone(mobile);
-    if (may) await sendEncrypted({ password }, (fields) => getMobileValidCode({ mobile, passWord: fields.password }));
-    return may;
+    const isAvailable = await mayHavePhone(mobile);
+    if (isAvailable)
+      await sendEncrypted({ password }, (fields) => getMobileValidCode({ mobile, passWord: fields.password }));
+    return isAvailable;
   };
   const onSubmit = () => {
     const problem = t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.handle_submit.toast2');
@@ -38,17 +39,17 @@ export default function ChangePhone() {
   return (
     <AccountForm
       title={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.header_title')}
-      isReady={mayAsk && code !== ''}
+      isReady={canGetCode && code !== ''}
       busy={busy}
       onSubmit={onSubmit}
     >
-      <Mobile disable defaultValue={bound} />
+      <Mobile disable defaultValue={currentPhone} />
       <Password
         placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.placeholder1')}
         onChange={into('password')}
       />
       <Mobile onChange={into('mobile')} />
-      <Code codeDisabled={!mayAsk} onPress={getCode} onChange={into('code')} />
+      <Code codeDisabled={!canGetCode} onPress={getCode} onChange={into('code')} />
     </AccountForm>
   );
 }

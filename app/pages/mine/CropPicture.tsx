@@ -18,16 +18,16 @@ import { t } from '#/i18n/t';
 import { cropPicture, measurePicture } from '#/platform/crop';
 import type { PickedFile } from '#/platform/picker';
 
-/** Of the finished picture. */
-const SIDE = 300;
-const STEP = 1.25;
+/** Width and height of the cropped picture, in pixels. */
+const OUTPUT_SIZE = 300;
+const ZOOM_STEP = 1.25;
 
 type Finger = { pageX: number; pageY: number };
-const apart = (one: Finger, two: Finger) => Math.hypot(one.pageX - two.pageX, one.pageY - two.pageY);
+const distance = (one: Finger, two: Finger) => Math.hypot(one.pageX - two.pageX, one.pageY - two.pageY);
 
 type CropPictureProps = { picture: PickedFile; onCancel: () => void; onChoose: (cropped: PickedFile) => void };
 
-/** Lets the user choose a square of a picture: they move the picture, and bring it closer. */
+/** Lets the user choose a square of a picture by moving and zooming it. */
 export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
   const [size, setSize] = useState({ width: 0, height: 0 });
   const [square, setSquare] = useState<Square>();
@@ -48,23 +48,28 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
   }, [picture.uri]);
 
   const fingers = useRef<Finger[]>([]);
-  const put = ({ nativeEvent }: GestureResponderEvent) => {
+  const trackFingers = ({ nativeEvent }: GestureResponderEvent) => {
     fingers.current = nativeEvent.touches.slice(0, 2);
   };
   const move = (event: GestureResponderEvent) => {
     const [oneBefore, twoBefore] = fingers.current;
-    put(event);
+    trackFingers(event);
     const [one, two] = fingers.current;
     if (!one || !oneBefore || Boolean(two) !== Boolean(twoBefore)) return;
-    setSquare((held) => {
-      if (!held) return;
-      if (two && twoBefore) return zoomed(held, apart(one, two) / apart(oneBefore, twoBefore), size);
-      const points = held.side / frame;
-      return moved(held, (one.pageX - oneBefore.pageX) * points, (one.pageY - oneBefore.pageY) * points, size);
+    setSquare((current) => {
+      if (!current) return;
+      if (two && twoBefore) return zoomed(current, distance(one, two) / distance(oneBefore, twoBefore), size);
+      const pixelsPerPoint = current.side / frame;
+      return moved(
+        current,
+        (one.pageX - oneBefore.pageX) * pixelsPerPoint,
+        (one.pageY - oneBefore.pageY) * pixelsPerPoint,
+        size,
+      );
     });
   };
-  const zoom = (by: number) => setSquare((held) => held && zoomed(held, by, size));
-  const choose = (chosen: Square) => submit(() => cropPicture(picture, chosen, SIDE).then(onChoose, fail));
+  const zoom = (by: number) => setSquare((current) => current && zoomed(current, by, size));
+  const choose = (chosen: Square) => submit(() => cropPicture(picture, chosen, OUTPUT_SIZE).then(onChoose, fail));
 
   const scale = square ? frame / square.side : 0;
   return (
@@ -75,7 +80,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
           <View
             style={[styles.frame, { width: frame, height: frame }]}
             onStartShouldSetResponder={() => true}
-            onResponderGrant={put}
+            onResponderGrant={trackFingers}
             onResponderMove={move}
           >
             <CustomFastImage
@@ -101,7 +106,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
             color={colors.WHITE}
             style={styles.step}
             repeats
-            onPress={() => zoom(1 / STEP)}
+            onPress={() => zoom(1 / ZOOM_STEP)}
           />
           <IconButton
             icon="add"
@@ -109,7 +114,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
             color={colors.WHITE}
             style={styles.step}
             repeats
-            onPress={() => zoom(STEP)}
+            onPress={() => zoom(ZOOM_STEP)}
           />
         </View>
         <View style={styles.buttons}>
@@ -133,7 +138,7 @@ const text = (name: 'cancel' | 'choose' | 'toolbar') =>
 const styles = StyleSheet.create({
   ground: { ...baseStyles.column_hc_vc, flex: 1, gap: 16, backgroundColor: colors.BLACK },
   title: { color: colors.WHITE },
-  // A browser would scroll or enlarge the whole page instead.
+  // Otherwise a browser would scroll or zoom the whole page.
   frame: { overflow: 'hidden', borderWidth: 1, borderColor: colors.WHITE, touchAction: 'none' } as ViewStyle,
   zoom: { flexDirection: 'row', gap: 24 },
   step: { ...baseStyles.row_hc_vc, width: sizes.Touch, height: sizes.Touch },

@@ -10,7 +10,7 @@ import { push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 
 const name = (item: number) => t(`mine:sub_page.about.render_content.items.${item}.title`);
-const read = (title: string, url: string) => () => push('commonWeb', { title, url });
+const openPage = (title: string, url: string) => () => push('commonWeb', { title, url });
 
 const checkVersion = () => dispatchAsync(SystemActions.checkVersionUpdate(true));
 
@@ -27,8 +27,8 @@ export default function MineAboutPage() {
         <SettingItem title={name(0)} onPress={() => submit(() => withSpinner(checkVersion))} />
       </Rows>
       <Rows style={styles.card}>
-        <SettingItem title={name(1)} onPress={read(name(1), settings.userAgreement())} />
-        <SettingItem title={name(2)} onPress={read(name(2), settings.privacyPolicy())} />
+        <SettingItem title={name(1)} onPress={openPage(name(1), settings.userAgreement())} />
+        <SettingItem title={name(2)} onPress={openPage(name(2), settings.privacyPolicy())} />
       </Rows>
     </PageContainer>
   );

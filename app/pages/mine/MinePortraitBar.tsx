@@ -25,7 +25,7 @@ import type { RootState } from '#/state';
 
 const UNKNOWN = '—';
 
-/** How much of the platform the user uses. What could not be loaded is told apart from what there is none of. */
+/** Statistics on the user's storage, courses and resources. A value that failed to load shows as —, not as 0. */
 export default function MinePortraitBar() {
   const fileCapacity = useSelector(({ auth }: RootState) => auth.user.fileCapacity);
   const { totalFileSize = 0, totalVideoFileSize = 0, selfCreateSiteCount = '不限' } = fileCapacity ?? {};
@@ -79,7 +79,7 @@ const Card = ({ item, children }: CardProps) => (
 
 type DiskItemProps = { item: number; failed: boolean; bytes?: number; capacity?: number };
 
-/** How full one of the user's stores is. */
+/** How much of the user's storage for files or for videos is used. */
 function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
   const { used, total, usedPercent } = storeUse(bytes, capacity);
   const isKnown = bytes !== undefined;
@@ -104,7 +104,7 @@ function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
 type CourseItemProps = {
   item: number;
   courses?: Parameters<typeof countStarted>[0];
-  /** how many there may be */
+  /** how many the user may have */
   count?: string | number;
 };
 

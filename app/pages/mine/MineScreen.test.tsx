@@ -1,7 +1,7 @@
 import { openApp, openScreens, startAs } from '../../../test/app';
 import { school } from '../../../test/school';
 
-test('a user who could not be loaded is not somebody without a name, and can be loaded again', async () => {
+test('user data that fails to load can be retried, instead of showing an empty name', async () => {
   await startAs('13800000001');
   await school.fail('currentUserInfo', { drop: true, times: 3 });
   const { screen, user } = await openApp();
@@ -11,7 +11,7 @@ test('a user who could not be loaded is not somebody without a name, and can be 
   expect(screen.queryByText('重新加载')).toBeNull();
 });
 
-test('an entry that is tapped twice opens once', async () => {
+test('double tap on an entry opens its page once', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('我的'));

@@ -32,13 +32,13 @@ const entries: Entry[] = [
 ];
 
 export default function MineScreen() {
-  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
+  const isLoaded = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
   const { failed, refresh, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), {});
   const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
   return (
     <PageContainer>
       <VirtualizedView onRefresh={refresh}>
-        {failed && !isKnown ? <FailedView onRetry={retry} /> : <MineHeaderBar />}
+        {failed && !isLoaded ? <FailedView onRetry={retry} /> : <MineHeaderBar />}
         {entries.map(({ title, icon, route, point }) => {
           const Icon = AppIcon[icon];
           return (

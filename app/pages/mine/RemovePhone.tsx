@@ -13,9 +13,9 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
-/** Takes the phone number from the account, for somebody who has another way to sign in. */
+/** Removes the phone number from an account that has another way to sign in. */
 export default function RemovePhone() {
-  const bound = useSelector(({ auth }: RootState) => auth.user.mobile);
+  const currentPhone = useSelector(({ auth }: RootState) => auth.user.mobile);
   const [{ password }, into] = useForm({ password: '' });
   useUnsaved(password !== '');
   const { busy, submit } = useSubmit();
@@ -30,7 +30,7 @@ export default function RemovePhone() {
       busy={busy}
       onSubmit={onSubmit}
     >
-      <Mobile disable defaultValue={bound} />
+      <Mobile disable defaultValue={currentPhone} />
       <Password
         placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.remove_phone.render.placeholder')}
         onChange={into('password')}

@@ -29,7 +29,7 @@ import { QMApi } from '#/net/api';
 import type { RootState } from '#/state';
 
 type Picture = { id: string; url: string };
-const LONGEST = 500;
+const MAX_REASON_LENGTH = 500;
 
 const name = (item: number, desc = '') =>
   t(`mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render_content.items.${item}.title`, {
@@ -38,7 +38,7 @@ const name = (item: number, desc = '') =>
 const hint = (item: 2 | 4) =>
   t(`mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.render_content.items.${item}.placeholder`);
 
-/** Applies for a place at one more school. */
+/** Applies to join another school. */
 export default function UserApplySchoolPage() {
   const { userId = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
   const [form, into, setForm] = useForm({
@@ -51,9 +51,9 @@ export default function UserApplySchoolPage() {
   });
   const { schoolId, roleCode, student_number, document, uploadImages } = form;
   useUnsaved(student_number !== '' || document !== '');
-  const ofUser = userId ? { userId } : undefined;
-  const schools = useQuery(getOtherSchools, ofUser);
-  const records = useQuery(QMApi.queryUserApplyIngSchool, ofUser);
+  const userFields = userId ? { userId } : undefined;
+  const schools = useQuery(getOtherSchools, userFields);
+  const records = useQuery(QMApi.queryUserApplyIngSchool, userFields);
   const roles = useQuery(() => QMApi.queryRoleStuAndTeaList(), {});
   const domains = useQuery(getDomainList, schoolId ? { schoolId } : undefined);
   const { failed, retry } = combineQueries(schools, roles, domains);
@@ -95,7 +95,7 @@ export default function UserApplySchoolPage() {
   const limit = (text: string) =>
     limitText(
       text,
-      LONGEST,
+      MAX_REASON_LENGTH,
       t('mine:sub_page.user_edit.sub_page.school_update.sub_page.apply_school.handle_input_change.toast'),
     );
 
@@ -110,7 +110,7 @@ export default function UserApplySchoolPage() {
             placeholder="请选择"
             data={(schools.data ?? []).map(({ id, schoolName }) => ({ label: schoolName, value: id }))}
             value={schoolId}
-            onValueChange={(id) => setForm((held) => ({ ...held, schoolId: id, domainCode: '' }))}
+            onValueChange={(id) => setForm((current) => ({ ...current, schoolId: id, domainCode: '' }))}
           />
         </Rows>
         <Rows>

@@ -16,10 +16,10 @@ import type { RootState } from '#/state';
 import { AvatarTempleSelector } from './AvatarTempleSelector';
 import { CropPicture } from './CropPicture';
 
-const MEGABYTE = 1024 * 1024;
+const BYTES_PER_MB = 1024 * 1024;
 const fileOf = (avatar: string) => avatar.slice(avatar.lastIndexOf('/') + 1);
 
-/** The user's picture: a new one from the album or camera, a ready-made one, or the one before. */
+/** Changes the avatar: to a new picture from the album or camera, a ready-made one, or the previous one. */
 export default function UserEditAvatarPage() {
   const { avatar = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
   const setting = useQuery(() => SystemApi.avatarSetting(), {});
@@ -27,21 +27,21 @@ export default function UserEditAvatarPage() {
   const { busy, submit } = useSubmit();
 
   const { default_avatars = [], latest_setting_avatar: latest } = setting.data ?? {};
-  const ready = default_avatars.map(({ file_id }) => file_id);
-  const sysAvatars = latest?.file_id && !latest.is_system ? [latest.file_id, ...ready] : ready;
+  const defaultAvatars = default_avatars.map(({ file_id }) => file_id);
+  const sysAvatars = latest?.file_id && !latest.is_system ? [latest.file_id, ...defaultAvatars] : defaultAvatars;
 
   const change = async (id: string) => {
-    const before = fileOf(avatar);
-    if (id === before) return;
+    const previous = fileOf(avatar);
+    if (id === previous) return;
     const answer = await dispatchAsync(SystemActions.updateAvatar({ id }));
-    if (!answer?.success || !before) return;
-    const recorded = await SystemApi.latestAvatar({ file_id: before });
+    if (!answer?.success || !previous) return;
+    const recorded = await SystemApi.latestAvatar({ file_id: previous });
     if (recorded?.success) setting.retry();
   };
   const upload = async (picture: PickedFile) => {
     setPicked(undefined);
     const limit = fileCapacity?.perFileSize;
-    const isSmall = limit === undefined || picture.size / MEGABYTE < limit;
+    const isSmall = limit === undefined || picture.size / BYTES_PER_MB < limit;
     const problem = t('mine:sub_page.user_edit.sub_page.avatar_update.handle_upload_avatar.toast', {
       size: limit ?? '',
     });
@@ -49,11 +49,11 @@ export default function UserEditAvatarPage() {
     const stored = await uploadFileToOss(randomUuid(), picture);
     if (stored?.success) await change(stored.data.id);
   };
-  const take = (pick: Pick) => {
+  const onPicked = (pick: Pick) => {
     if (pick && pick !== 'cancelled') setPicked(pick);
   };
-  const fromAlbum = () => void cameraAlbumDialog(() => void pickFromAlbum('photo').then(take));
-  const fromCamera = () => void cameraScanDialog(() => void takePicture().then(take));
+  const fromAlbum = () => void cameraAlbumDialog(() => void pickFromAlbum('photo').then(onPicked));
+  const fromCamera = () => void cameraScanDialog(() => void takePicture().then(onPicked));
 
   return (
     <PageContainer>

@@ -14,8 +14,8 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useReadingPassword } from './useReadingPassword';
 
-/** What the user is asked the password for. */
-const asking = {
+/** The action of each dialog that asks for the password. */
+const passwordActions = {
   handle_set_pw: SystemActions.setDocumentKey,
   handle_remove_pw: SystemActions.removeDocumentKey,
 };
@@ -25,23 +25,23 @@ const openChange = () =>
     title: t('mine:sub_page.user_edit.sub_page.doc_pw_update.handle_change_pw.title'),
   });
 
-/** The password that guards the user's documents: sets, removes and renews it. */
+/** Sets, changes, resets and removes the password that protects the user's documents. */
 export default function UserEditDocumentPasswordPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
   const { isSet, busy, retry } = useReadingPassword();
-  const passwords = useRef<SetPasswordModalRef>(null);
+  const passwordModal = useRef<SetPasswordModalRef>(null);
   const changing = useSubmit();
   const resetting = useSubmit();
-  const askFor = (what: keyof typeof asking) => () =>
+  const askPassword = (dialog: keyof typeof passwordActions) => () =>
     changing.submit(() =>
       withReadingKey((digest) => {
-        // The page shows by now what another window or device has made of it.
+        // It was set or removed on another device; the page has updated by now.
         if (Boolean(digest) !== isSet) return toast_info(digest ? '已设置阅读密码' : '未设置阅读密码');
-        passwords.current?.show({
-          title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.title`),
-          placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${what}.placeholder`),
+        passwordModal.current?.show({
+          title: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${dialog}.title`),
+          placeholder: t(`mine:sub_page.user_edit.sub_page.doc_pw_update.${dialog}.placeholder`),
           digest,
-          onChange: (node_key) => dispatchAsync(asking[what]({ node_key })),
+          onChange: (node_key) => dispatchAsync(passwordActions[dialog]({ node_key })),
         });
       }),
     );
@@ -64,7 +64,7 @@ export default function UserEditDocumentPasswordPage() {
         {
           text: t('mine:sub_page.user_edit.sub_page.doc_pw_update.render_content.set'),
           busy: changing.busy,
-          onPress: askFor('handle_set_pw'),
+          onPress: askPassword('handle_set_pw'),
         },
       ];
 
@@ -77,7 +77,7 @@ export default function UserEditDocumentPasswordPage() {
             type={BUTTON_TYPE.CLEAR}
             textStyle={styles.remove}
             busy={changing.busy}
-            onPress={askFor('handle_remove_pw')}
+            onPress={askPassword('handle_remove_pw')}
           />
         )}
       </Header>
@@ -90,7 +90,7 @@ export default function UserEditDocumentPasswordPage() {
           ))}
         </View>
       )}
-      <SetPasswordModal ref={passwords} />
+      <SetPasswordModal ref={passwordModal} />
     </PageContainer>
   );
 }

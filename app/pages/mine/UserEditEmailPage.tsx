@@ -15,7 +15,7 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AccountForm } from './AccountForm';
 
-/** A new e-mail address, for somebody who knows the password and has the account's phone. */
+/** Changes the e-mail address, with the password and a code sent to the account's phone. */
 export default function UserEditEmailPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
   const [{ password, email, code }, into] = useForm({ password: '', email: '', code: '' });
@@ -26,7 +26,7 @@ export default function UserEditEmailPage() {
     Keyboard.dismiss();
     if (!checkOldPassWord(password)) return false;
     const answer = await sendEncrypted({ password }, (fields) => getEmailValidCode({ passWord: fields.password }));
-    // Without an answer it may have been sent all the same.
+    // Undefined without a response: the code may have been sent all the same.
     return answer?.success;
   };
   const onSubmit = () => {

@@ -16,7 +16,7 @@ const openChange = () =>
 export default function UserEditMobilePage() {
   const phone = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
   const { busy, submit } = useSubmit();
-  /** Not everybody has another way to sign in. */
+  /** Asks the server first, since the phone may be the user's only way to sign in. */
   const remove = async () => {
     const screen = currentScreen();
     const answer = await sendEncrypted({ phone }, checkChangeMobile);

@@ -8,12 +8,12 @@ import { t } from '#/i18n/t';
 import { pop } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
-const LONGEST = 16;
+const MAX_NICKNAME_LENGTH = 16;
 
 export default function UserEditNickNamePage() {
-  const [opened] = useState(() => readState(({ auth }) => auth.user.nickname) ?? '');
-  const [nickname, setNickname] = useState(opened);
-  useUnsaved(nickname !== opened);
+  const [initial] = useState(() => readState(({ auth }) => auth.user.nickname) ?? '');
+  const [nickname, setNickname] = useState(initial);
+  useUnsaved(nickname !== initial);
   const { busy, submit } = useSubmit();
   const onSubmit = () => {
     const isValid =
@@ -22,12 +22,12 @@ export default function UserEditNickNamePage() {
         t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast1'),
       ) &&
       ensure(
-        nickname.length <= LONGEST,
+        nickname.length <= MAX_NICKNAME_LENGTH,
         t('mine:sub_page.user_edit.sub_page.nike_name_update.handle_nickname_update.toast2'),
       );
     if (!isValid) return;
-    // The user may have chosen another one on another device.
-    if (nickname === opened) return pop();
+    // An unchanged nickname is not sent: it would overwrite one that was set on another device.
+    if (nickname === initial) return pop();
     submit(() => dispatchAsync(SystemActions.updateNickName({ nickname })));
   };
   return (

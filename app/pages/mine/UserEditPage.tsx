@@ -38,21 +38,21 @@ const openSchool = (school: SchoolPlace) =>
 const applySchool = () =>
   push('userApplySchool', { title: t('mine:sub_page.user_edit.handle_enter_join_school.title') });
 
-/** Everything about the user's account, and the ways to change it. */
+/** The data of the user's account, with links to change them. */
 export default function UserEditPage() {
-  // A sign-in tells who the user is, but not yet whether they have a phone.
-  const isKnown = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
-  const { busy, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), { isKnown });
+  // After the sign-in, only the user's id is known, but not yet whether they have a phone.
+  const isLoaded = useSelector(({ auth }: RootState) => Boolean(auth.user.id) && auth.user.mobile !== undefined);
+  const { busy, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), { isLoaded });
   return (
     <PageContainer>
       <Header title={t('mine:sub_page.user_edit.header.title')} />
-      {isKnown ? <Account /> : <QueryView busy={busy} failed={!busy} retry={retry} />}
+      {isLoaded ? <Account /> : <QueryView busy={busy} failed={!busy} retry={retry} />}
     </PageContainer>
   );
 }
 
-/** Somebody who waits here sees it when a school lets them in. */
-const ANSWERED = { hears: [EventCode.schoolAnswered] };
+/** Reloads when a school has answered an application. */
+const RELOAD_ON_ANSWER = { hears: [EventCode.schoolAnswered] };
 
 function Account() {
   const {
@@ -64,8 +64,8 @@ function Account() {
     fileCapacity,
   } = useSelector(({ auth }: RootState) => auth.user);
   const { isSet } = useReadingPassword();
-  const schools = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined, ANSWERED);
-  const applications = useQuery(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, ANSWERED);
+  const schools = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined, RELOAD_ON_ANSWER);
+  const applications = useQuery(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, RELOAD_ON_ANSWER);
   const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));
   const pending = applications.data?.filter(({ schoolId }) => !joined.has(schoolId)) ?? [];
   const { failed, retry } = combineQueries(schools, applications);

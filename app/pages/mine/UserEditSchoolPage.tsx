@@ -25,14 +25,15 @@ import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
 
-function Mark({ icon }: { icon: IconName }) {
+function RowIcon({ icon }: { icon: IconName }) {
   const Icon = AppIcon[icon];
   return <Icon size={sizes.BigIcon} color={colors.YELLOW} />;
 }
 
-const LOCKED_OUT = '你没有绑定手机号和邮箱，退出后将无法再登录这个账号。请先在“账号设置”的“手机号码”中绑定手机号。';
+const LOCKOUT_WARNING =
+  '你没有绑定手机号和邮箱，退出后将无法再登录这个账号。请先在“账号设置”的“手机号码”中绑定手机号。';
 
-/** What the user is at one of their schools. */
+/** The user's department and number at one of their schools. They can change the department, or leave the school. */
 export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Routes, 'userEditSchool'>) {
   const { school } = route.params;
   const { schoolId, schoolName } = school;
@@ -41,26 +42,26 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   const changing = useSubmit();
   const leaving = useSubmit();
 
-  /** The user's own record names the schools and departments too. */
-  const renewUser = () => dispatch(AuthActions.getUserInfo());
-  const change = async (code: string) => {
+  /** The user's record contains the schools and departments, too. */
+  const reloadUser = () => dispatch(AuthActions.getUserInfo());
+  const changeDepartment = async (code: string) => {
     const answer = await updateUserSchoolInfo(school, code);
     if (!answer?.success) return;
     setDepartmentCode(code);
-    renewUser();
+    reloadUser();
   };
-  const leave = async () => {
+  const leaveSchool = async () => {
     const answer = await deleteUserSchool(school);
-    if (answer?.success) renewUser();
+    if (answer?.success) reloadUser();
   };
-  const askToLeave = async () => {
+  const confirmLeave = async () => {
     const screen = currentScreen();
     const answer = await tellOutcome(isLastWayIn(school));
     if (!answer?.success || !screen.isOnTop()) return;
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),
-      answer.data ? LOCKED_OUT : '',
-      [cancel(undefined, '否'), destroy('是', () => leaving.submit(leave))],
+      answer.data ? LOCKOUT_WARNING : '',
+      [cancel(undefined, '否'), destroy('是', () => leaving.submit(leaveSchool))],
     );
   };
 
@@ -69,21 +70,21 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
       <Header title={t('mine:sub_page.user_edit.sub_page.school_update.render.header_title')} />
       <View style={styles.page}>
         <Rows>
-          <SettingItem title="学校" icon={<Mark icon="school" />} arrow={false} extra={schoolName} />
+          <SettingItem title="学校" icon={<RowIcon icon="school" />} arrow={false} extra={schoolName} />
           <SelectRow
             name="院系"
-            icon={<Mark icon="major" />}
+            icon={<RowIcon icon="major" />}
             data={(departments.data ?? []).map((one) => ({ label: one.departmentName, value: one.departmentCode }))}
             value={departmentCode}
             placeholder={
-              // Until the list has come, it is still known what is chosen.
+              // Until the list has loaded, the name comes from the school's record.
               (!departments.data && school.departmentName) ||
               t('mine:sub_page.user_edit.sub_page.school_update.render_content.pick_item.placeholder')
             }
             disabled={changing.busy || leaving.busy}
-            onValueChange={(code) => code !== departmentCode && changing.submit(() => change(code))}
+            onValueChange={(code) => code !== departmentCode && changing.submit(() => changeDepartment(code))}
           />
-          <SettingItem title="工号/学号" icon={<Mark icon="id_card" />} arrow={false} extra={school.loginName} />
+          <SettingItem title="工号/学号" icon={<RowIcon icon="id_card" />} arrow={false} extra={school.loginName} />
         </Rows>
         {departments.failed && <FailedLine onRetry={departments.retry} />}
       </View>
@@ -93,7 +94,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
         busy={leaving.busy}
         disabled={changing.busy}
         style={styles.leave}
-        onPress={() => leaving.submit(askToLeave)}
+        onPress={() => leaving.submit(confirmLeave)}
       />
     </PageContainer>
   );

@@ -8,18 +8,18 @@ import { t } from '#/i18n/t';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
-const pieces = (count: number) => `${count}个`;
+const countText = (count: number) => `${count}个`;
 const quotas = [
-  { field: 'selfCreateSiteCount', write: pieces },
-  { field: 'perFileSize', write: transFileSizeGByM },
-  { field: 'totalFileSize', write: transFileSizeGByM },
-  { field: 'perVideoFileSize', write: transFileSizeGByM },
-  { field: 'totalVideoFileSize', write: transFileSizeGByM },
-  { field: 'documentFileCount', write: pieces },
-  { field: 'perSiteFileCount', write: pieces },
+  { field: 'selfCreateSiteCount', format: countText },
+  { field: 'perFileSize', format: transFileSizeGByM },
+  { field: 'totalFileSize', format: transFileSizeGByM },
+  { field: 'perVideoFileSize', format: transFileSizeGByM },
+  { field: 'totalVideoFileSize', format: transFileSizeGByM },
+  { field: 'documentFileCount', format: countText },
+  { field: 'perSiteFileCount', format: countText },
 ] as const;
 
-/** How much the user may store and create. */
+/** The user's limits for files and courses. */
 export default function UserLevelInfoPage({ route }: NativeStackScreenProps<Routes, 'userLevelInfo'>) {
   const capacity = useSelector(({ auth }: RootState) => auth.user.fileCapacity);
   return (
@@ -27,13 +27,13 @@ export default function UserLevelInfoPage({ route }: NativeStackScreenProps<Rout
       <Header title={route.params?.title} />
       <ScrollView contentContainerStyle={styles.page}>
         <Rows>
-          {quotas.map(({ field, write }, item) => (
+          {quotas.map(({ field, format }, item) => (
             <SettingItem
               key={field}
               title={t(`mine:sub_page.user_edit.sub_page.level_info.render_content.items.${item}.title`)}
               isBold={false}
               arrow={false}
-              extra={write(capacity?.[field] ?? 0)}
+              extra={format(capacity?.[field] ?? 0)}
             />
           ))}
         </Rows>

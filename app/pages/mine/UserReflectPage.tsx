@@ -22,28 +22,28 @@ import { checkClean } from '#/net/checkClean';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 
-const texts = {
+const fields = {
   title: { item: 0, max: 255, height: 64, tooLong: t('mine:sub_page.user_reflect.handle_input_change.toast2') },
   content: { item: 1, max: 500, height: 160, tooLong: t('mine:sub_page.user_reflect.handle_input_change.toast1') },
   phone: { item: 2, max: 255, height: 64, tooLong: t('mine:sub_page.user_reflect.handle_input_change.toast3') },
 } as const;
-type Text = keyof typeof texts;
+type Field = keyof typeof fields;
 const name = (item: number) => t(`mine:sub_page.user_reflect.render_content.items.${item}.title`);
 
-/** Where users tell the platform what is wrong, and what they wish for. */
+/** A form to send feedback to the platform. */
 export default function UserReflectPage() {
   const [form, into] = useForm({ title: '', content: '', phone: '' });
   useUnsaved(form.title !== '' || form.content !== '' || form.phone !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 
-  const isClean = (field: Text) => {
-    const { item, max } = texts[field];
+  const isClean = (field: Field) => {
+    const { item, max } = fields[field];
     return checkClean(form[field], name(item), (filtered) => into(field)(cut(filtered, max)));
   };
   const send = async () => {
     const screen = currentScreen();
-    // Who has left the form meanwhile has thought better of it.
+    // Leaving the form during these checks cancels the feedback.
     if (!(await isClean('title')) || !(await isClean('content')) || !screen.isOnTop()) return;
     const answer = await submitUserFeedback({ ...form, attachmentId: attachment.id });
     if (answer?.success) screen.close();
@@ -57,8 +57,8 @@ export default function UserReflectPage() {
     if (isReady) submit(send);
   };
 
-  const block = (field: Text) => {
-    const { item, max, height, tooLong } = texts[field];
+  const renderField = (field: Field) => {
+    const { item, max, height, tooLong } = fields[field];
     const { length } = form.content;
     return (
       <FormGrid
@@ -84,9 +84,9 @@ export default function UserReflectPage() {
     <PageContainer busy={busy}>
       <Header title={t('mine:sub_page.user_reflect.render.header_title')} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.form}>
-        {block('title')}
-        {block('content')}
-        {block('phone')}
+        {renderField('title')}
+        {renderField('content')}
+        {renderField('phone')}
         <FormGrid title={name(3)} style={styles.block}>
           <FilePickerGrid uploadFile={attachment.uploadFile} onChange={attachment.onChange} />
         </FormGrid>

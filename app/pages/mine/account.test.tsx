@@ -6,7 +6,7 @@ import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } f
 import { school } from '../../../test/school';
 
 const PHONE = '13800000001';
-const newest = async (phone: string) => (await school.codes(phone)).at(-1) ?? '';
+const latestCode = async (phone: string) => (await school.codes(phone)).at(-1) ?? '';
 
 async function openAs(phone: string, route: RouteName) {
   await startAs(phone);
@@ -14,8 +14,8 @@ async function openAs(phone: string, route: RouteName) {
   const { screen, user } = opened;
   await waitUntil(({ auth }) => auth.user.userId);
   push(route as 'userEdit');
-  const fill = async (hint: string, text: string, which = 0) => {
-    const field = (await screen.findAllByPlaceholderText(hint))[which];
+  const fill = async (hint: string, text: string, index = 0) => {
+    const field = (await screen.findAllByPlaceholderText(hint))[index];
     if (!field) throw new Error(`no field ${hint}`);
     await user.clear(field);
     await user.paste(field, text);
@@ -24,7 +24,7 @@ async function openAs(phone: string, route: RouteName) {
 }
 
 describe('the account', () => {
-  test('shows what there is, and does not take an unknown reading password for none', async () => {
+  test('shows its data; a reading password that fails to load does not count as 未设置', async () => {
     await school.fail('auth/store', { drop: true, times: 9 });
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText('示范大学 · 数学与统计学院');
@@ -35,7 +35,7 @@ describe('the account', () => {
     expect(screen.queryByText('设置密码')).toBeNull();
   });
 
-  test('that could not be loaded is not taken for one without a phone', async () => {
+  test('that fails to load shows an error instead of 去绑定', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
     await school.fail('currentUserInfo', { drop: true, times: 2 });
@@ -46,7 +46,7 @@ describe('the account', () => {
     await screen.findByText(PHONE);
   });
 
-  test('of which only the sign-in has told is not taken for one without a phone either', async () => {
+  test('shows an error instead of 去绑定, too, if only the fields of the sign-in are known', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
     await school.fail('oauth2/info', { drop: true, times: 2 });
@@ -57,7 +57,7 @@ describe('the account', () => {
     await screen.findByText(PHONE);
   });
 
-  test('without a phone offers to bind one, and no other e-mail address', async () => {
+  test('without a phone can bind one, but not change its e-mail address', async () => {
     const { screen, user, fill, press } = await openAs(PHONE, 'userEdit');
     await school.change('accounts', '1001', { phone: '' });
     dispatch(AuthActions.setUser({ id: '1001', userId: '9001', mobile: ' ' }));
@@ -70,7 +70,7 @@ describe('the account', () => {
     await fill('请输入手机号', '139 0000 0001 ');
     await press('获取验证码');
     await waitForToast('获取手机验证码成功');
-    await fill('请输入验证码', ` ${await newest('13900000001')}`);
+    await fill('请输入验证码', ` ${await latestCode('13900000001')}`);
     await press('确定');
     await waitForToast('绑定手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
@@ -78,7 +78,7 @@ describe('the account', () => {
   });
 });
 
-test('a new login password: the first refusal counts, and the old one is forgotten', async () => {
+test('a new login password is validated, and the remembered old one is deleted', async () => {
   const { fill, press } = await openAs(PHONE, 'userEditPassword');
   await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
   const change = async (old: string, next: string, again = next) => {
@@ -105,7 +105,7 @@ test('a new login password: the first refusal counts, and the old one is forgott
   await startAs(PHONE, 'Neu12345');
 });
 
-test('the reading password is set, needed to remove it, and changed', async () => {
+test('the reading password can be set, changed, and removed if it is entered correctly', async () => {
   const { screen, fill, press } = await openAs(PHONE, 'userEditDocumentPassword');
   await press('设置密码');
   await fill('请输入阅读密码', '12345');
@@ -140,7 +140,7 @@ test('the reading password is set, needed to remove it, and changed', async () =
   await screen.findByRole('button', { name: '设置密码' });
 });
 
-test('a reading password that was set in another window is not asked for as if it were new', async () => {
+test('setting a reading password that was set in another window says so instead of replacing it', async () => {
   const { screen, press } = await openAs(PHONE, 'userEditDocumentPassword');
   await screen.findByRole('button', { name: '设置密码' });
   await school.change('accounts', '1001', { node_key: 'f9a17fac446d89875940eb90bf4a7bcd' });
@@ -156,7 +156,7 @@ test.each([
   ['userRemovePhone', '请输入账号密码'],
   ['userBindPhone', '请输入手机号'],
   ['SetPassword', '请输入手机号'],
-] as const)('%s asks before what was typed there is lost', async (route, hint) => {
+] as const)('%s asks before it discards unsaved input', async (route, hint) => {
   const { screen, fill, press } = await openAs(PHONE, route);
   await fill(hint, '1');
   await press('返回');
@@ -175,11 +175,11 @@ test('a new e-mail address needs the password, and the code from the phone', asy
   await fill('用户登录密码', 'Falsch1');
   await press('获取验证码');
   await waitForToast('密码错误');
-  // Nothing is on its way, so the user may ask at once.
+  // No code was sent, so there is no countdown before the next try.
   await fill('用户登录密码', 'Orvia2026');
   await press('获取验证码');
   await waitForToast('获取验证码成功');
-  await fill('请输入验证码', ` ${await newest(PHONE)} `);
+  await fill('请输入验证码', ` ${await latestCode(PHONE)} `);
   await fill('请输入新邮箱', 'neu');
   await press('确定');
   await waitForToast('请您输入正确的邮箱!');
@@ -190,7 +190,7 @@ test('a new e-mail address needs the password, and the code from the phone', asy
 });
 
 describe('the phone number', () => {
-  test('of somebody else is refused; one that frees an account is asked about; then the user signs in anew', async () => {
+  test('of another account is refused; taking that of a free user needs a confirmation, and a new sign-in', async () => {
     const { screen, fill, press } = await openAs(PHONE, 'userChangePhone');
     await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
     await fill('请输入账号密码', 'Orvia2026');
@@ -206,7 +206,7 @@ describe('the phone number', () => {
     await press('获取验证码');
     await press('继续');
     await waitForToast('获取验证码成功');
-    await fill('请输入验证码', await newest('13800000041'));
+    await fill('请输入验证码', await latestCode('13800000041'));
     await press('确定');
     await waitForToast('绑定新手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
@@ -214,7 +214,7 @@ describe('the phone number', () => {
     await startAs('13800000041');
   });
 
-  test('is removed after a warning, by somebody who knows the password', async () => {
+  test('can be removed with the password, after a warning', async () => {
     const { screen, fill, press } = await openAs(PHONE, 'userEditMobile');
     await press('移除手机');
     await fill('请输入账号密码', 'Orvia2026');
@@ -229,7 +229,7 @@ describe('the phone number', () => {
     expect(session.isLogin).toBe(false);
   });
 
-  test('stays with somebody who has no other way to sign in', async () => {
+  test('can not be removed if it is the only way to sign in', async () => {
     const { press } = await openAs('13800000041', 'userEditMobile');
     await press('移除手机');
     await waitForToast('手机号是唯一的登录方式，不能移除');

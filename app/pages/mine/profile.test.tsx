@@ -12,7 +12,7 @@ async function openAs(phone: string) {
     await user.clear(field);
     await user.paste(field, text);
   };
-  /** Chooses from a list that stands behind a field. */
+  /** Chooses an option from the list that a field opens. */
   const choose = async (field: string, choice: string) => {
     await user.press(await screen.findByRole('button', { name: field, disabled: false }));
     await user.press(await screen.findByRole('radio', { name: choice }));
@@ -20,7 +20,7 @@ async function openAs(phone: string) {
   return { ...opened, fill, choose };
 }
 
-test('the figures say what could not be loaded', async () => {
+test('statistics that fail to load are marked, and can be retried', async () => {
   await school.fail('personalFilesize', { body: { success: false, code: 50000, message: '' } });
   const { screen, user } = await openAs('13800000001');
   push('userPortrait');
@@ -33,7 +33,7 @@ test('the figures say what could not be loaded', async () => {
   expect(screen.queryByText('未能加载')).toBeNull();
 });
 
-test('a nickname has from one to sixteen characters, and goes out as it was typed', async () => {
+test('a nickname has one to sixteen characters, and is sent untrimmed', async () => {
   const { press, fill } = await openAs('13800000001');
   push('userEditNickName');
   for (const [nickname, refusal] of [
@@ -49,32 +49,32 @@ test('a nickname has from one to sixteen characters, and goes out as it was type
   await waitUntil(({ auth }) => auth.user.nickname === ' 王教授' && openScreens() === 'root');
 });
 
-test('the picture before the present one is offered again', async () => {
+test('the previous avatar can be chosen again', async () => {
   await school.change('accounts', '1001', { avatar: '/cloud/file_access/own' });
   const { screen, user } = await openAs('13800000001');
   push('userEditAvatar');
   const pictures = () => screen.findAllByRole('radio');
-  const take = async (place: number) => user.press((await pictures())[place] as never);
+  const pick = async (index: number) => user.press((await pictures())[index] as never);
   expect(await pictures()).toHaveLength(4);
-  await take(0);
+  await pick(0);
   await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/avatar-1');
   await waitUntil(async () => (await pictures()).length === 5);
-  // It is the present one already.
-  await take(1);
+  // This is the current avatar, so nothing is sent.
+  await pick(1);
   await waitForIdle();
   expect(await school.requests('user/update')).toHaveLength(1);
-  await take(0);
+  await pick(0);
   await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/own');
 });
 
 describe('schools', () => {
-  test('the department can be changed, and a school be left', async () => {
+  test('the user can change the department, and leave a school', async () => {
     const { screen, user, press, choose } = await openAs('13800000001');
     push('userEdit');
     await user.press(await screen.findByText('示范大学 · 数学与统计学院'));
     await school.delay('updateUserSchool', 500);
     await choose('院系 数学与统计学院', '外国语学院');
-    // Who doesn't wait for the answer sees the change too.
+    // The change shows even if the user goes back before the response.
     await press('返回');
     await waitForToast('修改成功');
     await user.press(await screen.findByText('示范大学 · 外国语学院'));
@@ -89,9 +89,9 @@ describe('schools', () => {
   });
 
   test.each([
-    ['only a number of the school', {}, true],
-    ['an address, too,', { email: 'li@demo.edu' }, false],
-  ])('somebody with %s hears before leaving whether that is for good', async (_, account, isForGood) => {
+    ['with a lockout warning for a user without phone and e-mail address', {}, true],
+    ['without that warning for a user with an e-mail address', { email: 'li@demo.edu' }, false],
+  ])('leaving a school needs a confirmation, %s', async (_, account, isForGood) => {
     const { screen, user, press } = await openAs('13800000002');
     await school.change('accounts', '1002', { phone: '', ...account });
     push('userEdit');
@@ -101,7 +101,7 @@ describe('schools', () => {
     expect(Boolean(screen.queryByText(/将无法再登录.*手机号码/))).toBe(isForGood);
   });
 
-  test('an application names a section of the chosen school, and waits for its answer', async () => {
+  test('an application only sends a section of the chosen school, and shows as 待审核', async () => {
     const { screen, press, fill, choose } = await openAs('13800000001');
     push('userApplySchool');
     await press('确定');
@@ -113,7 +113,7 @@ describe('schools', () => {
     await fill('请输入申请说明，最多500字', '字'.repeat(501));
     await waitForToast('申请说明不能超过500字');
 
-    // The sections of the school before are no choice any more, though these never come.
+    // The section of the previous school is cleared, even if those of the new one fail to load.
     await school.fail('base/domain/list', { drop: true, times: 9 });
     await choose('学校名称 空白学院', '海滨师范学院附属远程与继续教育学院（东校区）');
     await choose('角色', '教师');
@@ -142,7 +142,7 @@ describe('schools', () => {
   });
 });
 
-test('feedback with words that nobody may read is not sent, and shows them', async () => {
+test('feedback with forbidden words is not sent, and the form masks them', async () => {
   const { screen, user, press, fill } = await openAs('13800000001');
   push('userReflect');
   await fill('请输入标题', ' ');

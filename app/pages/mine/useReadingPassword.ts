@@ -5,8 +5,8 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 /**
- * Whether the user has a reading password, which may change in another window. As long as nobody knows, `isSet` is missing:
- * a new one would replace it.
+ * Whether the user has a reading password, which may change in another window. `isSet` is undefined until that has
+ * loaded: setting a new password would replace an existing one.
  */
 export function useReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);

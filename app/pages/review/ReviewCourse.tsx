@@ -32,22 +32,22 @@ const texts = `${page}.ReviewCourse` as const;
 const card = `${texts}.renderCard.ReviewCourseCard` as const;
 const grid = `${texts}.renderContent.ReviewCourseGrid` as const;
 
-type ReviewCourseProps = { template: AssessTemplateSystem; applied: Applied };
+type ReviewCourseProps = { template: AssessTemplateSystem; batchCourse: Applied };
 
-/** The scores of a course, beside the rules for them. They are kept until the screen closes, and sent once. */
-export function ReviewCourse({ template, applied }: ReviewCourseProps) {
+/** Two tabs: the score sheet of a course, and the scoring rules. All scores are sent together. */
+export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
   const role = useSelector(userRoleSelector);
-  const [opened] = useState(() => treeToFlat(template.templateContentList));
-  const [items, setItems] = useState(opened);
-  useUnsaved(!isEqual(items, opened));
-  const [described, setDescribed] = useState<Criterion>();
+  const [initialItems] = useState(() => treeToFlat(template.templateContentList));
+  const [items, setItems] = useState(initialItems);
+  useUnsaved(!isEqual(items, initialItems));
+  const [editedItem, setEditedItem] = useState<Criterion>();
   const { busy, submit } = useSubmit();
 
   const change = ({ id }: Criterion, changed: Partial<Criterion>) =>
     setItems((before) => before.map((node) => (node.id === id ? { ...node, ...changed } : node)));
   const send = async () => {
     const screen = currentScreen();
-    const answer = await QMApi.getCourseAssessActivitySubmitScore(submissionOf(items, template.id, applied));
+    const answer = await QMApi.getCourseAssessActivitySubmitScore(submissionOf(items, template.id, batchCourse));
     const isStored = answer?.success === true && answer.data === true;
     toast_info(t(`${texts}.onSubmitScore.${isStored ? 'toast1' : 'toast2'}`));
     if (isStored) screen.close();
@@ -69,7 +69,7 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
                   hitSlop={12}
                   style={styles.link}
                   aria-label={`${title} ${t(`${card}.text2`)}`}
-                  onPress={() => setDescribed(node)}
+                  onPress={() => setEditedItem(node)}
                 >
                   <Desc text={t(`${card}.text2`)} style={styles.blue} />
                   <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
@@ -92,11 +92,11 @@ export function ReviewCourse({ template, applied }: ReviewCourseProps) {
           </View>
         </ScrollView>
       </CustomTabs>
-      {described && (
+      {editedItem && (
         <ReviewDescModal
-          text={described.scoreDescription}
-          onClose={() => setDescribed(undefined)}
-          onSubmit={(scoreDescription) => change(described, { scoreDescription })}
+          text={editedItem.scoreDescription}
+          onClose={() => setEditedItem(undefined)}
+          onSubmit={(scoreDescription) => change(editedItem, { scoreDescription })}
         />
       )}
     </Locked>

@@ -9,21 +9,23 @@ import { ReviewCourse } from './ReviewCourse';
 
 const title = t('home:renderContent.ReviewSpace.sub_page.courseReviewDetail.sub_page.reviewCourse.renderHeader.title');
 
-/** Not everybody who finds the way here may review. They read why: asking again would not help them. */
-async function loadTemplate(applied: Applied): Promise<Answer<{ template?: AssessTemplateSystem; refusal?: string }>> {
-  const answer = await QMApi.getCourseAssessActivityDetail(applied);
+/** Only reviewers may score a course. A refusal counts as loaded, so that its reason shows instead of a retry button. */
+async function loadTemplate(
+  batchCourse: Applied,
+): Promise<Answer<{ template?: AssessTemplateSystem; refusal?: string }>> {
+  const answer = await QMApi.getCourseAssessActivityDetail(batchCourse);
   if (!answer) return;
   return { success: true, data: answer.success ? { template: answer.data } : { refusal: answer.message } };
 }
 
-/** Scores a course. Without the criteria there is nothing that could be sent. */
+/** Scores a course, once its criteria have loaded. */
 export default function ReviewCoursePage({ route }: NativeStackScreenProps<Routes, 'reviewCourse'>) {
   const { siteId, batchId } = route.params;
   const { data, ...answer } = useQuery(loadTemplate, { siteId, batchId }, { once: true });
   return (
     <PageContainer>
       <Header title={title} />
-      {data?.template && <ReviewCourse template={data.template} applied={{ siteId, batchId }} />}
+      {data?.template && <ReviewCourse template={data.template} batchCourse={{ siteId, batchId }} />}
       {data?.refusal !== undefined && <EmptyView title={data.refusal || '没有权限'} />}
       {!data && <QueryView {...answer} />}
     </PageContainer>

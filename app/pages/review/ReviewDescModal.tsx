@@ -7,7 +7,7 @@ const texts =
 
 type ReviewDescModalProps = { text?: string; onClose: () => void; onSubmit: (text: string) => void };
 
-/** What the reviewer has to say of a score. */
+/** Edits the reviewer's comment on a score. */
 export function ReviewDescModal({ text = '', onClose, onSubmit }: ReviewDescModalProps) {
   const [typed, setTyped] = useState(text);
   const confirm = () => {

@@ -15,12 +15,12 @@ import { ReviewSummary } from './ReviewSummary';
 
 const texts = 'home:renderContent.ReviewSpace.sub_page.courseReviewDetail';
 
-/** What has become of a course that applied in a batch. */
+/** The progress of a course's application in a review batch. */
 export default function ReviewDetailPage({ route }: NativeStackScreenProps<Routes, 'reviewDetail'>) {
   const { siteId, batchId, activityName } = route.params;
   const { data, ...answer } = useQuery(QMApi.getCourseAssessBatchSiteApplyBatchInfo, { siteId, batchId });
   const isSupervisor = useSelector(({ home }: RootState) => home.selectSpace.type === 'supervision');
-  const review = () => {
+  const openReview = () => {
     if (data && isReviewOver(data)) return toast_info(t(`${texts}.onToReview.toast`));
     push('reviewCourse', { batchId, siteId, title: t(`${texts}.onToReview.title`, { name: activityName }) });
   };
@@ -37,7 +37,7 @@ export default function ReviewDetailPage({ route }: NativeStackScreenProps<Route
       )}
       {!isSupervisor && (
         <BottomBar>
-          <BarButton text={t(`${texts}.renderBottom.text`)} onPress={review} />
+          <BarButton text={t(`${texts}.renderBottom.text`)} onPress={openReview} />
         </BottomBar>
       )}
     </PageContainer>

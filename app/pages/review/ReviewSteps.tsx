@@ -7,7 +7,7 @@ import { t } from '#/i18n/t';
 
 const desc = t('home:renderContent.ReviewSpace.sub_page.courseReviewDetail.getStepsData.desc');
 
-/** The stages of a batch, joined by a line as far as it has come. */
+/** The stages of a batch as a timeline, with those that it has reached in green. */
 export function ReviewSteps({ info }: { info: SiteApplyBatchInfo }) {
   const steps = stepsOf(info);
   if (!steps.length) return null;

@@ -8,10 +8,10 @@ import { t } from '#/i18n/t';
 const texts = 'home:renderContent.ReviewSpace.sub_page.courseReviewDetail.renderReviewInfo';
 const day = (date?: string) => showDate(date, 'YYYY-MM-DD');
 
-/** What a course applied for, and how it stands. */
+/** The level that a course applied for, and the result so far. */
 export function ReviewSummary({ info }: { info: SiteApplyBatchInfo }) {
   const { applyLevelName, addTime, batchStatusName = '', batchStartTime, batchEndTime } = info;
-  const known = (name?: string) => ({ name: name || t(`${texts}.empty`) });
+  const nameField = (name?: string) => ({ name: name || t(`${texts}.empty`) });
   return (
     <View style={styles.card}>
       <Text style={styles.level}>
@@ -21,9 +21,9 @@ export function ReviewSummary({ info }: { info: SiteApplyBatchInfo }) {
       <Title title={showDate(addTime)} />
       <Title title={t(`${texts}.text2`, { name: batchStatusName })} />
       <Title title={t(`${texts}.text3`, { time1: day(batchStartTime), time2: day(batchEndTime) })} />
-      <Title title={t(`${texts}.text4`, known(info.applyStatus))} />
-      <Title title={t(`${texts}.text5`, known(info.assessLevelName))} />
-      <Title title={t(`${texts}.text6`, known(info.assessTime))} />
+      <Title title={t(`${texts}.text4`, nameField(info.applyStatus))} />
+      <Title title={t(`${texts}.text5`, nameField(info.assessLevelName))} />
+      <Title title={t(`${texts}.text6`, nameField(info.assessTime))} />
     </View>
   );
 }

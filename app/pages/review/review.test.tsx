@@ -16,7 +16,7 @@ async function openSpace() {
   return { screen, user, press, choose };
 }
 
-test('a reviewer scores a course, and finds it among those that are done', async () => {
+test('a reviewer scores a course, which then moves to 已评审', async () => {
   const { screen, user, press, choose } = await openSpace();
   await screen.findByRole('tab', { name: '未评审(2)' });
   await screen.findByRole('button', { name: '高等数学 评审课程' });
@@ -59,7 +59,7 @@ test('a reviewer scores a course, and finds it among those that are done', async
   expect(screen.queryByText('线性代数')).toBeNull();
 });
 
-test('another batch shows its own courses, however late those of the first come', async () => {
+test('after switching to another batch, a late response for the first one is ignored', async () => {
   await school.delay('assessSpace/pageSite', 2000, 2);
   const { screen, user, press } = await openSpace();
   await press('金课评审 校级金课_JK02');
@@ -69,7 +69,7 @@ test('another batch shows its own courses, however late those of the first come'
   expect(screen.queryByText('高等数学')).toBeNull();
 });
 
-test('a batch whose review is over offers no scores, and stands in the history', async () => {
+test('a batch whose review is over is listed in the history, and can not be scored', async () => {
   const { screen, press, choose } = await openSpace();
   await choose('历史评审');
   await screen.findByText('高等数学');
@@ -81,7 +81,7 @@ test('a batch whose review is over offers no scores, and stands in the history',
   expect(openScreens()).toBe('root,reviewDetail');
 });
 
-test('a list that could not be had is not shown as an empty one', async () => {
+test('a list that fails to load shows an error instead of 暂无数据', async () => {
   await school.fail('assessSpace/pageSite', { drop: true });
   const { screen, user } = await openSpace();
   await screen.findByText('加载失败');
@@ -90,7 +90,7 @@ test('a list that could not be had is not shown as an empty one', async () => {
   await screen.findByText('高等数学');
 });
 
-test('whoever is no reviewer reads so, and can send nothing', async () => {
+test('a user who is no reviewer sees that, and can not send scores', async () => {
   await startAs('13800000011');
   const { screen } = await openApp();
   push('reviewCourse', math);

@@ -10,7 +10,7 @@ import type { Routes } from '#/session/routes';
 const CONFIRMED = 0;
 const CANCELLED = 1;
 
-/** Asks whether it is really the user who signs in to the school's web site. */
+/** Asks the user to confirm their sign-in on the school's web site. */
 export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 'scanLogin'>) {
   const { indCode } = route.params;
   const confirming = useSubmit();
@@ -21,7 +21,7 @@ export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 
     if (!answer) return;
     if (!answer.success) toast_fail(answer.message);
     else toast_info(status === CONFIRMED ? '确认登录成功' : '取消登录成功');
-    // Who has confirmed is done with scanning too.
+    // After a confirmation, the scan page closes, too.
     if (answer.success && status === CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
     else screen.close();
   };

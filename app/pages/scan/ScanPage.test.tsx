@@ -5,7 +5,7 @@ import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { holdTimeouts as holdBack, shortenTimeouts } from '../../../test/timers';
+import { holdTimeouts, shortenTimeouts } from '../../../test/timers';
 
 jest.mock('expo-camera', () => ({
   Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
@@ -15,12 +15,12 @@ jest.mock('expo-camera', () => ({
 jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
 
 const web = 'https://school.example/web/';
-const joining = (group_id: string, join_type: number, lock = 1) =>
+const joinCode = (group_id: string, join_type: number, lock = 1) =>
   `${web}joinGroupQrCode/?lock=${lock}&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
-const webSignIn = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
+const webSignInCode = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
 
-async function openScanner(phone: string, pause: (time: number) => void = shortenTimeouts) {
-  pause(2000);
+async function openScanner(phone: string, fakeTimeouts: (time: number) => void = shortenTimeouts) {
+  fakeTimeouts(2000);
   await startAs(phone);
   await storage.set({ SCAN_REMIND: '1', ALBUM_REMIND: '1' });
   const { screen, press } = await openApp();
@@ -28,31 +28,31 @@ async function openScanner(phone: string, pause: (time: number) => void = shorte
   jest.mocked(CameraView).mockClear();
   push('scan', { title: '扫一扫' });
   await waitUntil(() => jest.mocked(CameraView).mock.calls.length);
-  /** Holds a code before the camera until something comes of it. */
-  const hold = (code: string, outcome: (state: RootState) => unknown) =>
+  /** Reports a code from the camera until `outcome` is true. */
+  const scan = (code: string, outcome: (state: RootState) => unknown) =>
     waitUntil((state) => {
       jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: code } as never);
       return outcome(state);
     });
-  return { screen, press, hold };
+  return { screen, press, scan };
 }
 
-const told =
+const showsToast =
   (text: string) =>
   ({ home }: RootState) =>
     home.remindSetting.content === text;
 
-test('what can not be followed is told, and the next code is read', async () => {
-  const { hold } = await openScanner('13800000041');
-  await hold(joining('mooc', 3), told('禁止加入'));
-  await hold(joining('mooc', 1, 2), told('课程已锁定'));
-  await hold(joining('mooc', 7), told('识别失败'));
-  await hold('{"qrtype":"PAY"}', told('识别失败'));
-  await hold(`${web}myresource/questionbank/myShared/1`, told('移动端暂未开放题库功能，请去web端查看。'));
+test('a code that can not be used shows why, and the next one is scanned', async () => {
+  const { scan } = await openScanner('13800000041');
+  await scan(joinCode('mooc', 3), showsToast('禁止加入'));
+  await scan(joinCode('mooc', 1, 2), showsToast('课程已锁定'));
+  await scan(joinCode('mooc', 7), showsToast('识别失败'));
+  await scan('{"qrtype":"PAY"}', showsToast('识别失败'));
+  await scan(`${web}myresource/questionbank/myShared/1`, showsToast('移动端暂未开放题库功能，请去web端查看。'));
   expect(openScreens()).toBe('root,scan');
 });
 
-test('whoever only puts the notice away scans all the same', async () => {
+test('dismissing the notice about the camera starts scanning, too', async () => {
   await startAs('13800000041');
   const { screen, user } = await openApp();
   await waitUntil(({ auth }) => auth.user.id);
@@ -63,76 +63,76 @@ test('whoever only puts the notice away scans all the same', async () => {
   await waitUntil(() => jest.mocked(CameraView).mock.calls.length);
 });
 
-test('a question about a course can be put away; the next one leads into it', async () => {
-  const { screen, press, hold } = await openScanner('13800000041');
+test('the question whether to join a course can be dismissed; after the next scan, the user can join', async () => {
+  const { screen, press, scan } = await openScanner('13800000041');
   const isAsked = () => screen.queryByText('是否加入课程');
-  await hold(joining('mooc', 1), isAsked);
+  await scan(joinCode('mooc', 1), isAsked);
   await press('关闭');
   await waitUntil(() => !isAsked());
-  await hold(joining('mooc', 1), isAsked);
+  await scan(joinCode('mooc', 1), isAsked);
   await press('是');
   await press('取消');
-  // A course without classes has nothing to choose from.
+  // Without classes, the form does not open.
   await school.fail('group/class/list', { body: { success: true, data: [] } });
-  await hold(joining('mooc', 1), isAsked);
+  await scan(joinCode('mooc', 1), isAsked);
   await press('是');
   await waitUntil(() => !isAsked());
-  await hold(joining('mooc', 1), isAsked);
+  await scan(joinCode('mooc', 1), isAsked);
   await press('是');
   await press('确定');
   await waitForToast('加入申请已发送');
   await waitUntil(() => openScreens() === 'root');
 });
 
-test('the code of a course leads its own people into it, even if it takes in nobody, and says that it does', async () => {
-  const { hold } = await openScanner('13800000011');
+test('the code of a course opens it for its members, with a spinner, even if nobody can join it', async () => {
+  const { scan } = await openScanner('13800000011');
   await school.delay('group/queryGroup', 1000);
-  await hold(joining('math', 3), ({ home }) => home.remindSetting.icon === 'loading');
-  await hold(joining('math', 3), () => openScreens() === 'root,scan,courseDetail');
+  await scan(joinCode('math', 3), ({ home }) => home.remindSetting.icon === 'loading');
+  await scan(joinCode('math', 3), () => openScreens() === 'root,scan,courseDetail');
 });
 
-test('a code that is read at once is not read again while the user answers', async () => {
-  let waits: (() => void)[] = [];
-  const { screen, press, hold } = await openScanner('13800000041', (time) => {
-    waits = holdBack(time);
+test('a code that is scanned as soon as the page opens is not scanned again while its form is open', async () => {
+  let timeouts: (() => void)[] = [];
+  const { screen, press, scan } = await openScanner('13800000041', (time) => {
+    timeouts = holdTimeouts(time);
   });
   const isAsked = () => screen.queryByText('是否加入课程');
-  await hold(joining('mooc', 1), isAsked);
+  await scan(joinCode('mooc', 1), isAsked);
   await press('是');
   await screen.findByText('申请设置');
   await waitUntil(() => !isAsked());
-  for (const end of waits) end();
-  jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joining('mooc', 1) } as never);
+  for (const end of timeouts) end();
+  jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joinCode('mooc', 1) } as never);
   await waitForIdle();
   expect(isAsked()).toBeNull();
 });
 
 test('a student checks in to the class', async () => {
-  const { hold } = await openScanner('13800000011');
-  await hold(
+  const { scan } = await openScanner('13800000011');
+  await scan(
     `${web}classroomSigninQRCode/?code=1&register_id=register-1&qrtype=SIGNIN`,
     () => openScreens() === 'root',
   );
   expect(await school.requests('register/sign')).toHaveLength(1);
 });
 
-test('somebody signs in on the web; whoever refuses may scan on', async () => {
-  const { press, hold } = await openScanner('13800000001');
+test('a user signs in on the web by scanning; after cancelling, the page scans again', async () => {
+  const { press, scan } = await openScanner('13800000001');
   const isConfirming = () => openScreens() === 'root,scan,scanLogin';
-  await hold(webSignIn, isConfirming);
+  await scan(webSignInCode, isConfirming);
   await press('取消登录');
   await waitForToast('取消登录成功');
   await waitUntil(() => openScreens() === 'root,scan');
-  await hold(webSignIn, told('二维码已失效，请刷新后重试'));
+  await scan(webSignInCode, showsToast('二维码已失效，请刷新后重试'));
 
   await school.change('webSignIns', 'web-1', { state: 'open' });
-  await hold(webSignIn, isConfirming);
+  await scan(webSignInCode, isConfirming);
   await press('确认登录');
   await waitForToast('确认登录成功');
   await waitUntil(() => openScreens() === 'root');
 });
 
-test('a code is read from a picture too', async () => {
+test('a code can be scanned from a picture', async () => {
   const { screen, press } = await openScanner('13800000041');
   const asset = { uri: 'file:///code.png', fileName: 'code.png' };
   jest.mocked(launchImageLibraryAsync).mockResolvedValue({ canceled: false, assets: [asset] } as never);

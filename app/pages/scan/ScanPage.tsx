@@ -26,22 +26,23 @@ import { enterOwnCourse } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import { currentScreen, push } from '#/session/navigation';
 
-/** Between two codes. The camera tells the one before it many times a second. */
-const PAUSE = 2000;
+/** The pause before the next code is handled, since the camera reports the same one many times a second. */
+const RESCAN_DELAY_MS = 2000;
 const JOIN_TYPES = { verified: 1, open: 2, forbidden: 3 };
 
-/** Reads codes, with the camera or from a picture, and follows them: one at a time. */
+/** Scans codes with the camera or from a picture, and handles one at a time. */
 export default function ScanPage() {
   const [showCamera, setShowCamera] = useState(false);
   const isFocused = useIsFocused();
   const isScaned = useRef(false);
-  const later = useTimeout();
+  const startTimeout = useTimeout();
   const refreshScanStatus = useLatestCallback(() => {
-    // The screen opens ready: a pause that began then would end while the user answers the first code.
+    // When the page opens, it can scan already. A timeout that starts then would end while the user answers the first
+    // code, and enable scanning too early.
     if (!isScaned.current) return;
-    later(() => {
+    startTimeout(() => {
       isScaned.current = false;
-    }, PAUSE);
+    }, RESCAN_DELAY_MS);
   });
   const { join, form } = useJoinCourse(refreshScanStatus);
   useEffect(() => {

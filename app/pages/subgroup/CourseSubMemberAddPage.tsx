@@ -25,42 +25,42 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-const EVERY = '';
-const NONE: Member[] = [];
+const ALL_CLASSES = '';
+const NO_MEMBERS: Member[] = [];
 const loadMembers = (scheme: { group_id: string; subgroup_schemas_id: string }) =>
   dispatchAsync(HomeActions.getMembersNotInSubgroup(scheme));
-const aboutMember = ({ student_number, class_name = '' }: Member) =>
+const memberText = ({ student_number, class_name = '' }: Member) =>
   `学号：${student_number || '无'}\n班级：${class_name}`;
 
-/** Adds members of the course to a sub-group: those who are in no other group of its scheme. */
+/** Adds members of the course to a sub-group, if they are in no other group of its scheme. */
 export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseSubMemberAdd'>) {
   const { id: subgroup_id, group_id, subgroup_schemas_id } = route.params.item;
   const course = useSelector(({ home }: RootState) => home.course);
   const members = useSelector(
-    ({ home }: RootState) => home.subgroupNotInMembers.find(({ id }) => id === subgroup_schemas_id)?.data ?? NONE,
+    ({ home }: RootState) => home.subgroupNotInMembers.find(({ id }) => id === subgroup_schemas_id)?.data ?? NO_MEMBERS,
   );
   const pager = useQuery(loadMembers, { group_id, subgroup_schemas_id });
   const [text, setText] = useState('');
-  const [chosenClass, setClassName] = useState(EVERY);
-  const [ticked, setTicked] = useState<string[]>([]);
-  // Some may have got into a group since they were ticked.
-  const free = new Set(members.map(({ user_id }) => user_id));
-  const chosen = ticked.filter((id) => free.has(id));
-  useUnsaved(chosen.length > 0);
+  const [chosenClass, setClassName] = useState(ALL_CLASSES);
+  const [selection, setSelection] = useState<string[]>([]);
+  // Some may have joined a group since they were selected.
+  const available = new Set(members.map(({ user_id }) => user_id));
+  const selectedIds = selection.filter((id) => available.has(id));
+  useUnsaved(selectedIds.length > 0);
   const { busy, submit } = useSubmit();
 
-  // A class of which nobody is left is no choice any more.
-  const className = classNames(members).includes(chosenClass) ? chosenClass : EVERY;
-  const ofClass = className === EVERY ? members : members.filter(({ class_name }) => class_name === className);
+  // Shows all classes again once nobody is left in the chosen one.
+  const className = classNames(members).includes(chosenClass) ? chosenClass : ALL_CLASSES;
+  const ofClass = className === ALL_CLASSES ? members : members.filter(({ class_name }) => class_name === className);
   const classes = classNames(members).map((name) => ({ label: name, value: name }));
 
   const add = () => {
     if (judgeGroupIsEnd(course)) return;
-    if (!chosen.length) return toast_info('请先选择待添加的成员!');
-    const place = { group_id, schema_id: subgroup_schemas_id, subgroup_id };
+    if (!selectedIds.length) return toast_info('请先选择待添加的成员!');
+    const target = { group_id, schema_id: subgroup_schemas_id, subgroup_id };
     submit(async () => {
-      const answer = await dispatchAsync(HomeActions.addMemberToSubgroup({ ...place, user_id: chosen }));
-      if (answer?.success) setTicked([]);
+      const answer = await dispatchAsync(HomeActions.addMemberToSubgroup({ ...target, user_id: selectedIds }));
+      if (answer?.success) setSelection([]);
     });
   };
 
@@ -74,11 +74,11 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
         <View style={styles.line}>
           <CustomSelect
             flex={1}
-            data={[{ label: '全部班级', value: EVERY }, ...classes]}
+            data={[{ label: '全部班级', value: ALL_CLASSES }, ...classes]}
             value={className}
             onValueChange={setClassName}
           />
-          <Desc text={`已选中${chosen.length}人`} />
+          <Desc text={`已选中${selectedIds.length}人`} />
         </View>
       </View>
       <MemberList
@@ -86,9 +86,9 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
         narrowedBy={`${className} ${text}`}
         pager={pager}
         placeholder="暂无成员可以添加"
-        text={aboutMember}
-        chosen={chosen}
-        onPress={({ user_id }) => setTicked(toggled(chosen, user_id))}
+        text={memberText}
+        chosen={selectedIds}
+        onPress={({ user_id }) => setSelection(toggled(selectedIds, user_id))}
       />
     </PageContainer>
   );

@@ -31,24 +31,24 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-const ALL = 1;
-const SOME = 2;
+const ALL_CLASSES = 1;
+const SOME_CLASSES = 2;
 const CLASS_CHOICES = [
-  { label: '全部', value: ALL },
-  { label: '部分班级', value: SOME },
+  { label: '全部', value: ALL_CLASSES },
+  { label: '部分班级', value: SOME_CLASSES },
 ];
 const checkTitle = nameRules(SCHEMA_TITLE);
 
-/** Makes a new way to divide the course into groups. */
+/** Creates a grouping scheme. */
 export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
   const { item } = route.params;
-  const all = useSelector(({ home }: RootState) => home.courseClassList);
+  const allClasses = useSelector(({ home }: RootState) => home.courseClassList);
   const [form, into] = useForm({
     title: '',
     type: RANDOM,
     number: '',
     crossClass: true,
-    range: ALL,
+    range: ALL_CLASSES,
     chosen: [] as string[],
   });
   const { title, type, number, crossClass, range, chosen } = form;
@@ -56,13 +56,15 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
   const { busy, submit } = useSubmit();
   // With a single class there is nothing to choose.
   const classes =
-    range === ALL || all.length < 2 ? all : chosen.flatMap((id) => all.find(({ class_id }) => class_id === id) ?? []);
+    range === ALL_CLASSES || allClasses.length < 2
+      ? allClasses
+      : chosen.flatMap((id) => allClasses.find(({ class_id }) => class_id === id) ?? []);
   const schema = { title, type, number, classes, crossClass };
 
   const create = () => {
     if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
     submit(async () => {
-      // The course may have opened without its members: it would seem to have no students.
+      // If the members failed to load when the course opened, it would seem to have no students.
       const people = type === FREE ? [] : await toastIfNoResponse(peopleOf(item.id));
       if (!people) return;
       const problem = groupsProblem(schema, people.filter(({ role }) => role === STUDENT).length);
@@ -94,18 +96,18 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
             value={type}
             onValueChange={into('type')}
           />
-          {type === RANDOM && all.length > 1 && (
+          {type === RANDOM && allClasses.length > 1 && (
             <View style={styles.classes}>
               <SelectRow
                 name="参与分组的班级"
-                title={`参与分组的班级(${classes.length}/${all.length})`}
+                title={`参与分组的班级(${classes.length}/${allClasses.length})`}
                 data={CLASS_CHOICES}
                 value={range}
                 onValueChange={into('range')}
               />
-              {range === SOME && (
+              {range === SOME_CLASSES && (
                 <ChoiceRows
-                  items={all.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
+                  items={allClasses.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
                   chosen={chosen}
                   onChoose={into('chosen')}
                 />

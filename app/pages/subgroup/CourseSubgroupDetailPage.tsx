@@ -40,14 +40,14 @@ const TABS = [
 ];
 const MEMBERS = 2;
 
-/** The device keeps which tab was chosen last, whatever the sub-group. */
-const LAST_TAB = 'subgroup_select_scroll_index';
-const lastTab = async () => {
-  const kept = Number(await storage.get(LAST_TAB));
-  return TABS[kept] ? kept : 0;
+/** The storage key of the last selected tab, which all sub-groups share. */
+const LAST_TAB_KEY = 'subgroup_select_scroll_index';
+const readLastTab = async () => {
+  const stored = Number(await storage.get(LAST_TAB_KEY));
+  return TABS[stored] ? stored : 0;
 };
 
-/** A sub-group: its resources, its tasks and who is in it. */
+/** The resources, tasks and members of a sub-group. */
 export default function CourseSubgroupDetailPage({ route }: NativeStackScreenProps<Routes, 'courseGroupDetail'>) {
   const { id, subgroup_schemas_id: schema_id, creator_id } = route.params.item;
   const listed = useSelector(({ home }: RootState) =>
@@ -57,29 +57,29 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
   const subgroup = { ...route.params.item, group_name };
   const [tab, setTab] = useState<number>();
   const course = useSelector(({ home }: RootState) => home.course);
-  const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((known) => known.id === schema_id));
-  // Others may rename it.
+  const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((one) => one.id === schema_id));
+  // Reloads the name, which others may have changed.
   useQuery((scheme) => dispatchAsync(HomeActions.querySubGroupList(scheme)), { schema_id });
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
   const renaming = useRef<UpdateTitleModalRef>(null);
 
-  // Events of this sub-group count while it is open.
+  // Events of a sub-group are only handled while it is the current one.
   useEffect(() => {
     dispatch(HomeActions.setCurrentSubGroup(route.params.item));
     return () => dispatch(HomeActions.setCurrentSubGroup({}));
   }, [route.params.item]);
   useEffect(() => {
-    void lastTab().then((last) => setTab((chosen) => chosen ?? last));
+    void readLastTab().then((last) => setTab((chosen) => chosen ?? last));
   }, []);
 
   const choose = (next: number) => {
     if (next === tab) return;
     setTab(next);
-    void storage.set({ [LAST_TAB]: String(next) });
+    void storage.set({ [LAST_TAB_KEY]: String(next) });
     toBuriedPoint(TABS[next]?.point(course.id ?? '', id), { group: course, subgroup });
   };
-  const askName = () => {
+  const openRename = () => {
     if (judgeGroupIsEnd(course)) return;
     if (schema?.lock === LOCKED) return toast_info('分组方案已锁定，无法修改小组标题!');
     renaming.current?.show({
@@ -101,10 +101,10 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
             onPress={() => push('courseSubGroupPortrait', { item: subgroup, title: `${group_name}画像` })}
           />
         ) : (
-          mayRename && <IconButton icon="disk_edit" label="修改分组标题" onPress={askName} />
+          mayRename && <IconButton icon="disk_edit" label="修改分组标题" onPress={openRename} />
         )}
       </Header>
-      {/* A tab that shows only for a moment would load for nothing. */}
+      {/* Waits for the stored tab: another one would send requests for nothing. */}
       {tab !== undefined && (
         <CustomTabs source={TABS.map(({ title }) => title)} selected={tab} onSelect={choose}>
           <SubgroupResource subgroup={subgroup} />

@@ -32,17 +32,14 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { newSubgroup } from './newSubgroup';
-import { type Entry, loadRoster, UNGROUPED } from './roster';
+import { loadRoster, UNGROUPED } from './roster';
 
-/** Members are chosen within one group. */
-const NOBODY = { group: UNGROUPED.id, ids: [] as string[] };
+/** A selection only contains members of one group. */
+const NO_SELECTION = { group: UNGROUPED.id, ids: [] as string[] };
 
-const aboutMember = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
+const memberText = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
 
-const _placed = (groups: Entry[]) =>
-  groups.flatMap(({ id, members = [] }) => members.map((member) => ({ ...member, place: id })));
-
-/** Who is in which group of a scheme. Teachers move members from one to another. */
+/** The members of a scheme by group. Teachers can move them to another group. */
 export default function CourseSubgroupMemberPage({ route }: NativeStackScreenProps<Routes, 'courseGroupMember'>) {
   const { item } = route.params;
   const { id: subgroup_schemas_id, group_id } = item;
@@ -56,50 +53,52 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   );
   const [tab, setTab] = useState('');
   const [text, setText] = useState('');
-  const [isChoosing, setChoosing] = useState(false);
-  const [ticked, setTicked] = useState(NOBODY);
+  const [isSelecting, setSelecting] = useState(false);
+  const [selection, setSelection] = useState(NO_SELECTION);
   const [isMoving, setMoving] = useState(false);
   const changing = useSubmit();
 
   const entries = roster.data ?? [];
-  // Somebody else may have deleted the group, or taken out those who were chosen.
-  const shown = entries.find(({ id }) => id === tab) ?? entries[0] ?? UNGROUPED;
-  const members = shown.members ?? [];
+  // Another teacher may have deleted the group, or removed selected members from it.
+  const shownGroup = entries.find(({ id }) => id === tab) ?? entries[0] ?? UNGROUPED;
+  const members = shownGroup.members ?? [];
   const listed = findMembers(members, text, ['nickname', 'class_name', 'student_number']);
   const inGroup = new Set(members.map(({ user_id }) => user_id));
-  const chosen = ticked.group === shown.id ? ticked.ids.filter((id) => inGroup.has(id)) : [];
-  const tick = (ids: string[]) => setTicked({ group: shown.id, ids });
+  const selectedIds = selection.group === shownGroup.id ? selection.ids.filter((id) => inGroup.has(id)) : [];
+  const select = (ids: string[]) => setSelection({ group: shownGroup.id, ids });
 
-  const choose = (entry: string) => {
+  const openTab = (entry: string) => {
     setTab(entry);
-    setTicked(NOBODY);
+    setSelection(NO_SELECTION);
   };
-  const stopChoosing = () => {
-    setChoosing(false);
-    setTicked(NOBODY);
+  const stopSelecting = () => {
+    setSelecting(false);
+    setSelection(NO_SELECTION);
   };
-  const chooseAll = () => tick(chosen.length === listed.length ? [] : listed.map(({ user_id }) => user_id));
+  const toggleAll = () => select(selectedIds.length === listed.length ? [] : listed.map(({ user_id }) => user_id));
 
-  /** Sends a change, and shows what has become of the groups. */
+  /** Sends a change, and reloads the groups even if it failed. */
   const change = (work: () => Promise<Answer<unknown>>) =>
     changing.submit(async () => {
       const answer = await work();
-      if (answer?.success) setTicked(NOBODY);
+      if (answer?.success) setSelection(NO_SELECTION);
       roster.refresh();
     });
-  const isAnyChosen = () => {
-    if (!chosen.length) toast_info('请选择成员');
-    return chosen.length > 0;
+  const checkSelection = () => {
+    if (!selectedIds.length) toast_info('请选择成员');
+    return selectedIds.length > 0;
   };
   const remove = () => {
-    if (!isAnyChosen()) return;
-    const user_ids = chosen;
-    confirmRemoval('提示', `选中成员将从${shown.group_name ?? ''}中移除，移至未分组`, () =>
-      change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shown.id, user_ids })),
+    if (!checkSelection()) return;
+    const user_ids = selectedIds;
+    confirmRemoval('提示', `选中成员将从${shownGroup.group_name ?? ''}中移除，移至未分组`, () =>
+      change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shownGroup.id, user_ids })),
     );
   };
   const move = (subgroup_groups_id: string) =>
-    change(() => HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: chosen }));
+    change(() =>
+      HomeApi.moveSubgroupMember({ group_id, subgroup_schemas_id, subgroup_groups_id, user_ids: selectedIds }),
+    );
   const groups = entries.filter(({ id }) => id !== UNGROUPED.id);
   const create = () =>
     changing.submit(async () => {
@@ -109,16 +108,16 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
       if (answer?.success) toast_success('添加小组成功');
       roster.refresh();
     });
-  const creation = { text: '+新增小组', busy: changing.busy || roster.busy, onPress: create };
+  const createButton = { text: '+新增小组', busy: changing.busy || roster.busy, onPress: create };
 
   return (
     <PageContainer>
       <Header title={`[${schema.title ?? ''}]分组名单`}>
         {mayEdit &&
-          (isChoosing ? (
-            <HeaderText text="全选" onPress={chooseAll} />
+          (isSelecting ? (
+            <HeaderText text="全选" onPress={toggleAll} />
           ) : (
-            <HeaderText text="选择" onPress={() => setChoosing(true)} />
+            <HeaderText text="选择" onPress={() => setSelecting(true)} />
           ))}
       </Header>
       <View style={styles.top}>
@@ -129,48 +128,48 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
             id,
             title: `${group_name}（${members.length}）`,
           }))}
-          selectedIndex={entries.indexOf(shown)}
-          onSelect={({ id }) => choose(id)}
+          selectedIndex={entries.indexOf(shownGroup)}
+          onSelect={({ id }) => openTab(id)}
           {...BAR_TYPE.BLUE}
           spaceDistance={16}
         />
       </View>
       <MemberList
         rows={listed}
-        narrowedBy={`${shown.id} ${text}`}
+        narrowedBy={`${shownGroup.id} ${text}`}
         pager={roster}
-        text={aboutMember}
+        text={memberText}
         showRole={false}
-        chosen={isChoosing ? chosen : undefined}
-        onPress={isChoosing ? ({ user_id }) => tick(toggled(chosen, user_id)) : undefined}
+        chosen={isSelecting ? selectedIds : undefined}
+        onPress={isSelecting ? ({ user_id }) => select(toggled(selectedIds, user_id)) : undefined}
       />
       {mayEdit && roster.data && (
         <BottomBar>
-          {isChoosing ? (
+          {isSelecting ? (
             <>
-              <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopChoosing} />
-              {shown.id !== UNGROUPED.id && (
+              <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopSelecting} />
+              {shownGroup.id !== UNGROUPED.id && (
                 <BarButton text="移除成员" type={BUTTON_TYPE.WARNING} ghost busy={changing.busy} onPress={remove} />
               )}
               <BarButton
                 text="移动到"
                 busy={changing.busy}
-                onPress={() => !judgeGroupIsEnd(course) && isAnyChosen() && setMoving(true)}
+                onPress={() => !judgeGroupIsEnd(course) && checkSelection() && setMoving(true)}
               />
             </>
           ) : (
-            <BarButton {...creation} />
+            <BarButton {...createButton} />
           )}
         </BottomBar>
       )}
       {isMoving && (
         <MoveMemberModal
-          count={chosen.length}
+          count={selectedIds.length}
           targets={groups.map(({ id, group_name = '' }) => ({ id, name: group_name }))}
-          start={shown.id}
+          start={shownGroup.id}
           icon="group"
           missing="请选择小组"
-          create={creation}
+          create={createButton}
           onMove={move}
           onClose={() => setMoving(false)}
         />

@@ -25,7 +25,7 @@ import { userRoleSelector } from '#/state/selectors';
 import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
 
-/** The ways in which a course is divided into groups. */
+/** The schemes that divide a course into groups. */
 export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
   const { item: course } = route.params;
   const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
@@ -33,7 +33,7 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
   const pager = useQuery(loadSchemas, { group_id: course.id });
   const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);
 
-  const askTitle = (data: SubgroupSchema) => {
+  const openRename = (data: SubgroupSchema) => {
     if (!mayRename(data)) return;
     renaming.current?.show({
       title: '修改分组方案标题',
@@ -57,7 +57,7 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
         pager={pager}
         data={schemas}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <SchemaCard schema={item} onRename={askTitle} />}
+        renderItem={({ item }) => <SchemaCard schema={item} onRename={openRename} />}
       />
       {mayAdd && (
         <BottomBar>

@@ -30,12 +30,12 @@ import { deleteSchema, deleteSubgroup, showMembers, switchLock } from './schemaA
 
 type SchemaCardProps = { schema: SubgroupSchema; onRename: (schema: SubgroupSchema) => void };
 
-/** A way to divide the course; its groups unfold below it. */
+/** A grouping scheme, with an expandable list of its groups. */
 export function SchemaCard({ schema, onRename }: SchemaCardProps) {
-  /** nothing until they have loaded */
+  /** undefined until they have loaded */
   const subgroups = useSelector(({ home }: RootState) => home.subgroupList.find(({ id }) => id === schema.id)?.data);
   const isStudent = useSelector(userRoleSelector) === STUDENT;
-  const [isUnfolded, setUnfolded] = useState(false);
+  const [isExpanded, setExpanded] = useState(false);
   const color = schema.lock === LOCKED ? colors.PLACEHOLDER : colors.BLUE;
   const action = (icon: IconName, label: string, run: (schema: SubgroupSchema) => void) => (
     <IconButton icon={icon} label={label} color={color} hitSlop={0} style={styles.action} onPress={() => run(schema)} />
@@ -70,16 +70,16 @@ export function SchemaCard({ schema, onRename }: SchemaCardProps) {
           </>
         )}
         <IconButton
-          icon={isUnfolded ? 'up' : 'down'}
+          icon={isExpanded ? 'up' : 'down'}
           label={`${schema.title ?? ''}的小组`}
-          aria-expanded={isUnfolded}
+          aria-expanded={isExpanded}
           color={colors.MIDDLEBLACK}
           hitSlop={0}
           style={styles.action}
-          onPress={() => setUnfolded(!isUnfolded)}
+          onPress={() => setExpanded(!isExpanded)}
         />
       </View>
-      {isUnfolded && subgroups && <Subgroups schema={schema} subgroups={subgroups} isStudent={isStudent} />}
+      {isExpanded && subgroups && <Subgroups schema={schema} subgroups={subgroups} isStudent={isStudent} />}
     </Rows>
   );
 }
@@ -93,7 +93,7 @@ const Count = ({ count, of }: { count?: number; of: string }) => (
 
 type SubgroupsProps = { schema: SubgroupSchema; subgroups: Subgroup[]; isStudent: boolean };
 
-/** Students see the groups that they are in, or have made. */
+/** Students only see the groups that they are in or have created. */
 function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const isOperator = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
@@ -124,7 +124,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
           text="添加分组"
           iconName="add"
           type={BUTTON_TYPE.CLEAR}
-          size={ADD}
+          size={ADD_BUTTON_SIZE}
           textStyle={styles.add}
           busy={adding.busy}
           onPress={() => adding.submit(add)}
@@ -134,7 +134,7 @@ function Subgroups({ schema, subgroups, isStudent }: SubgroupsProps) {
   );
 }
 
-const ADD = { height: 48, fontSize: sizes.TitleFont };
+const ADD_BUTTON_SIZE = { height: 48, fontSize: sizes.TitleFont };
 const styles = StyleSheet.create({
   about: { padding: sizes.WarpInRowDistance, gap: 8 },
   line: baseStyles.row_hsb_vc,

@@ -17,8 +17,8 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-const NONE: Membership[] = [];
-/** A sub-group may only know who is in it: names and roles stand with the members of the course. */
+const NO_MEMBERS: Membership[] = [];
+/** Also loads the members of the course, since those of a sub-group may lack names and roles. */
 async function loadMembers(subgroup: { group_id: string; subgroup_id: string }) {
   const [people, answer] = await Promise.all([
     peopleOf(subgroup.group_id),
@@ -27,12 +27,12 @@ async function loadMembers(subgroup: { group_id: string; subgroup_id: string }) 
   return people && answer;
 }
 
-/** Who is in a sub-group. */
+/** The members of a sub-group. */
 export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id, subgroup_schemas_id: schema_id, creator_id, type } = subgroup;
   const courseMembers = useSelector(({ home }: RootState) => home.courseMembers);
   const inGroup = useSelector(
-    ({ home }: RootState) => home.subgroupMembers.find(({ id }) => id === subgroup_id)?.data ?? NONE,
+    ({ home }: RootState) => home.subgroupMembers.find(({ id }) => id === subgroup_id)?.data ?? NO_MEMBERS,
   );
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const role = useSelector(userRoleSelector);
@@ -41,9 +41,9 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   const pager = useQuery(loadMembers, { group_id, subgroup_id });
 
   const members = useMemo(() => {
-    const known = new Map(courseMembers.map((member) => [member.user_id, member]));
-    // The course hears who gets another role or name.
-    return sortMemberByRule(inGroup.map((member) => ({ ...member, ...known.get(member.user_id) })));
+    const courseMembersById = new Map(courseMembers.map((member) => [member.user_id, member]));
+    // Events only update the names and roles of the course's members.
+    return sortMemberByRule(inGroup.map((member) => ({ ...member, ...courseMembersById.get(member.user_id) })));
   }, [courseMembers, inGroup]);
 
   const remove = (user_id: string) =>

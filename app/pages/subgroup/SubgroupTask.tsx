@@ -16,10 +16,11 @@ import { subtaskListSelector, userRoleSelector } from '#/state/selectors';
 
 const tabs = taskTabs.filter(({ key }) => key !== SHOWCASE);
 
-type Asked = { group_id: string; subgroup_id: string; loginRole: Role };
-const loadTasks = (asked: Asked) => withResources(asked.group_id, dispatchAsync(HomeActions.getSubgroupTasks(asked)));
+type SubgroupTaskQuery = { group_id: string; subgroup_id: string; loginRole: Role };
+const loadTasks = (query: SubgroupTaskQuery) =>
+  withResources(query.group_id, dispatchAsync(HomeActions.getSubgroupTasks(query)));
 
-/** The tasks of the course that were given to a sub-group. */
+/** The tasks of the course that are assigned to a sub-group. */
 export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id } = subgroup;
   const loginRole = useSelector(userRoleSelector);

@@ -8,8 +8,8 @@ import { peopleOf } from '#/flows/course/people';
 import { dispatchAsync, readState } from '#/session/session';
 
 /**
- * The next group of a scheme, or nothing: the user knows then why there can be none. Others add groups too, and no event
- * tells of them: the list is asked for anew.
+ * Prepares the next group of a scheme. Returns undefined if there can be none, after a toast with the reason. Loads the
+ * groups first, since others add some, too, and no event reports that.
  */
 export async function newSubgroup(schema: SubgroupSchema) {
   const { auth, home } = readState((state) => state);

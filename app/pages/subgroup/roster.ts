@@ -4,17 +4,20 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 
 /** A group with its members. */
-export type Entry = { id: string; group_name?: string; members?: Member[] };
-/** Stands first, and holds those who are in no group. */
-export const UNGROUPED: Entry = { id: '', group_name: '未分组' };
+export type RosterGroup = { id: string; group_name?: string; members?: Member[] };
+/** The first group of the roster, for members who are in no group. */
+export const UNGROUPED: RosterGroup = { id: '', group_name: '未分组' };
 
-/** Who is in which group of a scheme. */
-export async function loadRoster(scheme: { group_id: string; subgroup_schemas_id: string }): Promise<Answer<Entry[]>> {
+/** Loads the members of a scheme by group. */
+export async function loadRoster(scheme: {
+  group_id: string;
+  subgroup_schemas_id: string;
+}): Promise<Answer<RosterGroup[]>> {
   const [groups, others] = await Promise.all([
     querySubgroupMemberDetails(scheme),
     HomeApi.queryMembsersNotInSubgroupSchema(scheme),
   ]);
-  // Half of it would show people as gone.
+  // Fails as a whole, since members would seem to be missing from half a roster.
   if (!groups?.success) return groups;
   if (!others?.success) return others;
   return { success: true, data: [{ ...UNGROUPED, members: others.data }, ...groups.data] };

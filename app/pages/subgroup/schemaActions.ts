@@ -8,12 +8,12 @@ import { push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** What can be done with a scheme and its groups. Who may not is told why. */
+/** The actions on a scheme and its groups. If one isn't allowed, a toast says why. */
 
 const mayChange = () =>
   !previewRefused(readState(userRoleSelector)) && !judgeGroupIsEnd(readState(({ home }) => home.course));
 
-function isOpen({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
+function checkUnlocked({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
   if (lock === LOCKED) toast_info(refusal);
   return lock !== LOCKED;
 }
@@ -29,25 +29,25 @@ export function switchLock({ id: schema_id, group_id, lock }: SubgroupSchema) {
   confirm('提示：', question, send, '确认');
 }
 
-export const mayRename = (schema: SubgroupSchema) => mayChange() && isOpen(schema);
+export const mayRename = (schema: SubgroupSchema) => mayChange() && checkUnlocked(schema);
 export const renameSchema = (title: string, { id: schema_id, group_id }: SubgroupSchema) =>
   dispatchAsync(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter: { title } }));
 
 export function deleteSchema(schema: SubgroupSchema) {
   const { id: schema_id, group_id, title = '' } = schema;
-  if (!isOpen(schema) || !mayChange()) return;
+  if (!checkUnlocked(schema) || !mayChange()) return;
   confirmRemoval('提示', `删除分组方案(${title})后不可恢复，确定要删除吗？`, () =>
     dispatchWithSpinner(HomeActions.deleteSubGroupSchema({ group_id, schema_id })),
   );
 }
 
 export function showMembers(schema: SubgroupSchema) {
-  if (isOpen(schema)) push('courseGroupMember', { item: schema, title: `[${schema.title}]分组名单` });
+  if (checkUnlocked(schema)) push('courseGroupMember', { item: schema, title: `[${schema.title}]分组名单` });
 }
 
 export function deleteSubgroup(schema: SubgroupSchema, subgroup: Subgroup) {
   const { id, group_id, subgroup_schemas_id, group_name = '' } = subgroup;
-  if (!isOpen(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
+  if (!checkUnlocked(schema, '分组方案已锁定，无法删除小组!') || !mayChange()) return;
   const question = `删除小组(${group_name})后，组内成员的学习数据与资源都将丢失且无法恢复，是否确定删除？`;
   confirmRemoval('提示', question, () =>
     dispatchWithSpinner(HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id, id })),

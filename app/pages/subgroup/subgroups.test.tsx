@@ -10,7 +10,7 @@ import { school } from '../../../test/school';
 const TEACHER = ['13800000001', 3] as const;
 const STUDENT = ['13800000011', 1] as const;
 
-/** Somebody has a course open, with its members and classes. */
+/** Opens a course, with its members and classes loaded. */
 async function openAs([phone, role]: readonly [string, number], id = 'math') {
   const course = { id, name: '课程', creator: '1001', role } as Course;
   const { screen, user } = await openAppInCourse(phone, course);
@@ -27,7 +27,7 @@ async function openAs([phone, role]: readonly [string, number], id = 'math') {
 const sent = async (path: string) =>
   (await school.requests(path)).filter(({ method }) => method !== 'GET').map(({ body }) => body);
 
-test('a teacher locks a scheme, adds a group once and deletes it', async () => {
+test('a teacher can lock a scheme; double tap on 添加分组 adds one group, which can be deleted', async () => {
   const { course, screen, user, press, pressText } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('锁定');
@@ -39,7 +39,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await waitForToast('分组方案已锁定，无法添加小组!');
 
   await press('解锁');
-  // Somebody else was quicker.
+  // Another teacher was faster.
   await school.fail('updateSubgroupSchema', { body: { success: false, code: 50030, message: '' } });
   await press('确认');
   await waitForToast('分组方案已锁定。');
@@ -49,7 +49,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await press('确认');
   await waitForToast('分组方案已解锁');
 
-  // The home of the course could not load them.
+  // As if they had failed to load when the course opened.
   dispatch(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroup', 200);
   await pressText('添加分组');
@@ -65,7 +65,7 @@ test('a teacher locks a scheme, adds a group once and deletes it', async () => {
   await waitUntil(() => screen.queryByText('第02组') === null);
 });
 
-test('schemes and groups that a colleague adds and renames show once the line is back', async () => {
+test('schemes and groups that another teacher has added or renamed show after a reconnect', async () => {
   const { course, screen, press } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('自由组队的小组');
@@ -80,7 +80,7 @@ test('schemes and groups that a colleague adds and renames show once the line is
   for (const text of ['改名', '新来的组', '新方案']) await screen.findByText(text);
 });
 
-test('students see their own groups, and make some in free schemes only', async () => {
+test('students only see their own groups, and can only add groups to free schemes', async () => {
   const { course, screen, press, pressText } = await openAs(STUDENT);
   await school.fail('querySubgroupGroup', { body: { success: false, code: 50001, message: '' } });
   push('courseGroup', { item: course });
@@ -98,7 +98,7 @@ test('students see their own groups, and make some in free schemes only', async 
   await waitUntil(() => openScreens().endsWith('courseGroupDetail'));
 });
 
-test('a new scheme keeps to its rules, and shows when it is made', async () => {
+test('a new scheme is validated, created once and listed', async () => {
   const { course, screen, user, press, pressText } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await pressText('分组方案');
@@ -106,7 +106,7 @@ test('a new scheme keeps to its rules, and shows when it is made', async () => {
   await user.paste(title, '一二三四五六七八九');
   await waitForToast('分组方案标题不能超过8个字符');
   await user.type(screen.getByLabelText('小组数量(必填)'), '2');
-  // The home of the course could not load them.
+  // As if they had failed to load when the course opened.
   dispatch(HomeActions.setGroupMembers({ method: 'get', data: [] }));
   await school.delay('addSubgroupSchema', 200);
   await press('确定');
@@ -122,7 +122,7 @@ test('a new scheme keeps to its rules, and shows when it is made', async () => {
 describe('the members of a scheme', () => {
   const crowd = { id: 'crowd', group_id: 'elective', title: '课堂讨论', lock: 1 } as SubgroupSchema;
 
-  test('are moved, taken out and given a new group', async () => {
+  test('can be moved to a new group, and removed from it', async () => {
     const { screen, user, press } = await openAs(TEACHER, 'elective');
     push('courseGroupMember', { item: crowd });
     await screen.findByText('未分组（992）');
@@ -151,7 +151,7 @@ describe('the members of a scheme', () => {
     await screen.findByText('第10组（2）');
   });
 
-  test('a group deleted elsewhere takes its choice along; half an answer is none', async () => {
+  test('are deselected when their group is deleted; if one of two requests fails, an error shows', async () => {
     const { screen, press, pressText } = await openAs(TEACHER, 'elective');
     await school.fail('queryMembsersNotInSubgroupSchema', { body: { success: false, code: 50001, message: '' } });
     push('courseGroupMember', { item: crowd });
@@ -171,7 +171,7 @@ describe('the members of a scheme', () => {
   });
 });
 
-test('a sub-group opens where it was left; it is renamed, and gains and loses members', async () => {
+test('a sub-group can be renamed, and members added and removed; the next one opens on the same tab', async () => {
   const { screen, user, press } = await openAs(TEACHER);
   const item = { id: 'free-1', group_id: 'math', subgroup_schemas_id: 'free', group_name: '1_第01组', type: 3 };
   push('courseGroupDetail', { item: item as Subgroup });

@@ -10,20 +10,20 @@ import { useChoice } from '#/parts/choice/useChoice';
 import { PlaceRow } from '#/parts/course/FormRows';
 import type { RootState } from '#/state';
 
-const LONGEST = 30;
+const MAX_NOTE_LENGTH = 30;
 
-/** The platform knows the school that was chosen here by another id. */
+/** The review endpoints have ids of their own for schools, so the chosen school is looked up by its code. */
 async function loadActivities({ code }: { code?: string }) {
   const schools = await QMApi.getSchoolList();
   if (!schools?.success) return schools;
   return QMApi.getCourseAssessList({ schoolId: schools.data.find(({ schoolCertify }) => schoolCertify === code)?.id });
 }
 
-/** What a course may apply for, and what was chosen of it. `isAsked` is false until somebody wants to apply. */
-export function useApplication({ site_id: siteId = '' }: Course, isAsked: boolean) {
+/** The state of an application, and the choices for it, which load once `isEnabled` is true. */
+export function useApplication({ site_id: siteId = '' }: Course, isEnabled: boolean) {
   const code = useSelector(({ auth }: RootState) => auth.schoolConfig.school?.code);
   const [applyDes, setNote] = useState('');
-  const activity = useChoice(loadActivities, isAsked ? { code } : undefined, ({ id, activityName = '' }) => ({
+  const activity = useChoice(loadActivities, isEnabled ? { code } : undefined, ({ id, activityName = '' }) => ({
     label: activityName,
     value: id,
   }));
@@ -37,7 +37,7 @@ export function useApplication({ site_id: siteId = '' }: Course, isAsked: boolea
     label: levelName,
     value: id,
   }));
-  const last = useChoice(
+  const previousLevel = useChoice(
     QMApi.getCourseAssessResult,
     chosen && { ...chosen, siteId },
     ({ id, assessLevelName = '' }) => ({ label: assessLevelName, value: id }),
@@ -46,15 +46,15 @@ export function useApplication({ site_id: siteId = '' }: Course, isAsked: boolea
     activityId: activityId || undefined,
     applyLevelId: level.value,
     batchId: batch.value,
-    lastLevelId: last.value,
+    lastLevelId: previousLevel.value,
     applyDes,
     siteId,
   };
-  // What has yet to load, or could not be had, would go as not chosen.
-  const choices = [activity, batch, level, last];
+  // A choice that has not loaded would be sent as not made.
+  const choices = [activity, batch, level, previousLevel];
   const isLoading = choices.some(({ busy }) => busy);
-  const missing = choices.filter(({ failed }) => failed);
-  return { activity, batch, level, last, applyDes, setNote, application, isLoading, missing };
+  const failedChoices = choices.filter(({ failed }) => failed);
+  return { activity, batch, level, previousLevel, applyDes, setNote, application, isLoading, failedChoices };
 }
 
 type ApplyReviewModalProps = {
@@ -64,13 +64,13 @@ type ApplyReviewModalProps = {
   onCancel: () => void;
 };
 
-/** Applies a course for an assessment. The screen keeps what is chosen, so that it is there again. */
+/** The form to apply for a review. Its state lives in the page, so that it survives closing the form. */
 export function ApplyReviewModal({ course, form, onApply, onCancel }: ApplyReviewModalProps) {
   const { busy, submit } = useSubmit();
-  const { activity, batch, level, last, applyDes, setNote, application, isLoading, missing } = form;
+  const { activity, batch, level, previousLevel, applyDes, setNote, application, isLoading, failedChoices } = form;
   const apply = () => {
-    if (!missing.length) return submit(() => onApply(application));
-    for (const { refresh } of missing) refresh();
+    if (!failedChoices.length) return submit(() => onApply(application));
+    for (const { refresh } of failedChoices) refresh();
   };
   return (
     <ModalCard
@@ -84,14 +84,14 @@ export function ApplyReviewModal({ course, form, onApply, onCancel }: ApplyRevie
       <PlaceRow name="参与活动" {...activity} />
       <PlaceRow name="批次" {...batch} />
       <SettingItem title="课程信息" arrow={false} extra={[course.name, course.key].filter(Boolean).join('-')} />
-      <PlaceRow name="原等级" {...last} />
+      <PlaceRow name="原等级" {...previousLevel} />
       <PlaceRow name="申请等级" {...level} />
       <SettingItem title="说明" arrow={false} last>
         <CustomTextArea
           height={60}
           placeholder="请填写说明"
           value={applyDes}
-          onChangeText={(text) => setNote(limitText(text, LONGEST, `说明不能超过${LONGEST}字`))}
+          onChangeText={(text) => setNote(limitText(text, MAX_NOTE_LENGTH, `说明不能超过${MAX_NOTE_LENGTH}字`))}
         />
       </SettingItem>
     </ModalCard>

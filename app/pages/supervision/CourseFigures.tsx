@@ -14,7 +14,7 @@ const learning = `${statics}.renderLearnItem` as const;
 
 type FiguresProps = { figures: SiteGeneralData };
 
-/** Whether what belongs to every course is there. */
+/** Whether the settings that every course needs are filled in. */
 export function CourseSettings({ figures }: FiguresProps) {
   const { isSetOutline, isSetTeachingPlan, isSetTeacherIntro, isSetCheckWay } = figures;
   const rows = [isSetOutline, isSetTeachingPlan, isSetTeacherIntro, isSetCheckWay];
@@ -41,7 +41,7 @@ export function CourseSettings({ figures }: FiguresProps) {
   );
 }
 
-/** What happens in a course. */
+/** Statistics on the tasks, forum and study time of a course. */
 export const CourseFigures = ({ figures }: FiguresProps) => (
   <>
     <MainTitle title={t(`${statics}.renderHeader.title`)} style={styles.heading} />

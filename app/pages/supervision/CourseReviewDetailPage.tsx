@@ -14,7 +14,7 @@ const opinions = {
     push('courseReview', { item, title: '金课评审', point: course_manager_item_point(item.id, '金课评审') }),
 };
 
-/** A course as its reviewer looks through it. */
+/** A course as its reviewer sees it. */
 export default function CourseReviewDetailPage({ route }: NativeStackScreenProps<Routes, 'courseReviewDetail'>) {
   const { siteId, siteName } = route.params.item;
   return (

@@ -17,7 +17,7 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { ApplyReviewModal, useApplication } from './ApplyReviewModal';
 
-/** The assessments in which a course takes part. Its teachers may apply for others. */
+/** The reviews in which a course takes part. Its teachers can apply for others. */
 export default function CourseReviewPage({ route }: NativeStackScreenProps<Routes, 'courseReview'>) {
   const { item: course } = route.params;
   const { id, site_id: siteId = '' } = course;
@@ -28,8 +28,8 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
   const rows = [...(reviews.data ?? [])].sort(latestFirst('addTime'));
 
   const [isApplying, setApplying] = useState(false);
-  const [wasAsked, setAsked] = useState(false);
-  const form = useApplication(course, wasAsked);
+  const [hasOpenedForm, setHasOpenedForm] = useState(false);
+  const form = useApplication(course, hasOpenedForm);
   const apply = async (application: AssessApplication) => {
     const answer = await QMApi.applyCourseAssess(application);
     if (answer?.success) {
@@ -62,7 +62,7 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
           <BarButton
             text="去申请其他评审"
             onPress={() => {
-              setAsked(true);
+              setHasOpenedForm(true);
               setApplying(true);
             }}
           />

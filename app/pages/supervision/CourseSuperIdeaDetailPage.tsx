@@ -13,10 +13,10 @@ import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { FeedbackForm } from './FeedbackForm';
 
-type Asked = { siteId: string; templateSystemId?: string };
+type TemplateQuery = { siteId: string; templateSystemId?: string };
 
-/** By what the feedback is given; null where the school has nothing set up for it. */
-async function loadTemplate({ siteId, templateSystemId }: Asked): Promise<Answer<SupervisorTemplate | null>> {
+/** Loads the criteria for the feedback; null if the school has not set up any. */
+async function loadTemplate({ siteId, templateSystemId }: TemplateQuery): Promise<Answer<SupervisorTemplate | null>> {
   const answer = await (templateSystemId
     ? QMApi.getSupervisorTemplateSystemBySystemId({ templateSystemId })
     : QMApi.getSupervisorTemplateSystemBySiteId({ siteId }));
@@ -24,18 +24,18 @@ async function loadTemplate({ siteId, templateSystemId }: Asked): Promise<Answer
   return { success: true, data: answer.success && answer.data?.id ? answer.data : null };
 }
 
-/** One supervisor's feedback on the open course: to write, to change or to read. */
+/** A supervisor's feedback on the open course, to add, edit or read. */
 export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSuperIdeaDetail'>) {
   const { params } = route;
   const feedback = params.type === 'add' ? undefined : params.item;
-  // When the form closes, the course may have closed already.
+  // Read once, since the store may drop the course before the form has closed.
   const [siteId] = useState(() => readState(({ home }) => home.course.site_id ?? ''));
   const { data, ...answer } = useQuery(
     loadTemplate,
     { siteId, templateSystemId: feedback?.supervisorSystemId },
     { once: true },
   );
-  const remove = useRemoving(feedback);
+  const remove = useRemoveFeedback(feedback);
   return (
     <PageContainer>
       <Header title={feedback ? feedbackTitle(feedback) : '督导意见'}>
@@ -50,8 +50,8 @@ export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenPr
   );
 }
 
-/** Deletes the feedback once the user has confirmed it. */
-function useRemoving(feedback?: SupervisorResult) {
+/** Returns a function that deletes the feedback after a confirmation. */
+function useRemoveFeedback(feedback?: SupervisorResult) {
   const { submit } = useSubmit();
   if (!feedback) return () => {};
   const { id, supervisorUserName = '', addtime = '' } = feedback;

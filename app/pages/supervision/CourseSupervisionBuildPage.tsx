@@ -20,10 +20,10 @@ import type { Routes } from '#/session/routes';
 import { CourseFigures, CourseSettings } from './CourseFigures';
 import { SupervisionResourceGrid } from './SupervisionResourceGrid';
 
-/** A course in which nothing has happened yet may have no record. */
+/** The server may have no record for a course without any activity. */
 const loadFigures = (site: { siteId: string }) => withData(QMApi.getSiteGeneralData(site), (figures) => figures ?? {});
 
-/** How far a course has been built, and what happens in it. */
+/** The settings, resources and statistics of a course. */
 export default function CourseSupervisionBuildPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseSupervisionBuild'>) {

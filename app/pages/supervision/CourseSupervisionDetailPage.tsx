@@ -10,16 +10,16 @@ const opinions = {
   show: () => push('courseSupervisionIdea', { title: '督导过的建议和意见' }),
 };
 
-/** A course as its supervisor looks through it. */
+/** A course as its supervisor sees it. */
 export default function CourseSupervisionDetailPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseSupervisionDetail'>) {
   const { siteId, siteName, teacherName, coverImg } = route.params.item;
-  const known = {
+  const listedCourse = {
     site_id: siteId,
     name: siteName,
     cover_img: coverImg,
     teachers: [{ role: TEACHER, nickname: teacherName }],
   };
-  return <WatchedCourse known={known} kind={kind} opinions={opinions} />;
+  return <WatchedCourse known={listedCourse} kind={kind} opinions={opinions} />;
 }

@@ -5,9 +5,9 @@ import { IdeaList } from '#/parts/supervision/IdeaList';
 import { push } from '#/session/navigation';
 import { readState } from '#/session/session';
 
-/** What the signed-in supervisor has written about the open course. */
+/** The feedback of the signed-in supervisor on the open course. */
 export default function CourseSupervisionIdeaPage() {
-  // When the screen closes, the course may have closed already.
+  // Read once, since the store may drop the course before the screen has closed.
   const [{ course, userId }] = useState(() =>
     readState(({ home, auth }) => ({ course: home.course, userId: auth.user.userId })),
   );

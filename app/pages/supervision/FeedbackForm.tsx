@@ -36,29 +36,29 @@ import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
 
-const LONGEST = 2000;
-const MOST_PICTURES = 8;
-const SECONDS = 'YYYY-MM-DD HH:mm:ss';
-const look = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
+const MAX_ADVICE_LENGTH = 2000;
+const MAX_PICTURES = 8;
+const DATE_TIME_FORMAT = 'YYYY-MM-DD HH:mm:ss';
+const selectProps = { height: 40, color: colors.BLACK, textAlign: 'left' } as const;
 
-/** An advice that was deleted again says as much as one that was never written. */
-const saidIn = ({ supervisorAdvice = '', ...rest }: Form) => ({ ...rest, supervisorAdvice });
+/** For comparisons: an advice that was cleared equals a missing one. */
+const normalized = ({ supervisorAdvice = '', ...rest }: Form) => ({ ...rest, supervisorAdvice });
 
 type FeedbackFormProps = {
   template: SupervisorTemplate;
-  /** the stored one */
+  /** undefined for a new one */
   feedback?: SupervisorResult;
   siteId: string;
   disabled: boolean;
 };
 
-/** Grades for what the school looks at, and whatever else the supervisor has to say. */
+/** Grades for the school's criteria, with an overall impression, advice and pictures. */
 export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackFormProps) {
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
-  const [opened] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
-  const [form, into, setForm] = useForm(opened);
-  useUnsaved(!isEqual(saidIn(form), saidIn(opened)));
-  const [isChecked, setChecked] = useState(false);
+  const [initial] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
+  const [form, into, setForm] = useForm(initial);
+  useUnsaved(!isEqual(normalized(form), normalized(initial)));
+  const [showsMissing, setShowsMissing] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const { busy, submit } = useSubmit();
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
@@ -66,8 +66,12 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
 
   const addPicture = ({ url, created_at }: { url: string; created_at?: string }) => {
     const address = url.replace(/\?.*/, '');
-    const picture = { url: address, attachmentUrl: address, addTime: showDate(created_at ?? Date.now(), SECONDS) };
-    setForm((held) => ({ ...held, pictures: [...held.pictures, picture] }));
+    const picture = {
+      url: address,
+      attachmentUrl: address,
+      addTime: showDate(created_at ?? Date.now(), DATE_TIME_FORMAT),
+    };
+    setForm((current) => ({ ...current, pictures: [...current.pictures, picture] }));
   };
   const save = async () => {
     const screen = currentScreen();
@@ -76,7 +80,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
     if (answer?.success) screen.close();
   };
   const onSubmit = () => {
-    setChecked(true);
+    setShowsMissing(true);
     if (isComplete(form)) submit(save);
     else toast_info('请完成必填项再提交');
   };
@@ -90,17 +94,17 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
             depth={0}
             renderGrade={({ id, content }) => {
               const grade = gradeOf(form, id);
-              const isMissing = isChecked && !grade;
+              const isMissing = showsMissing && !grade;
               return (
                 <CustomSelect
                   title={content}
                   data={grades.map((one) => ({ label: one.content, value: one.id }))}
                   value={grade}
                   disabled={disabled}
-                  {...look}
+                  {...selectProps}
                   width="100%"
                   {...(isMissing && { borderColor: colors.RED, placeholderTextColor: colors.RED })}
-                  onValueChange={(value) => setForm((held) => withGrade(held, id, value))}
+                  onValueChange={(value) => setForm((current) => withGrade(current, id, value))}
                 />
               );
             }}
@@ -114,7 +118,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
               data={grades.map(({ content }) => ({ label: content, value: content }))}
               value={comprehensiveScore}
               disabled={disabled}
-              {...look}
+              {...selectProps}
               onValueChange={into('comprehensiveScore')}
             />
           }
@@ -125,19 +129,21 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
             placeholder="请填写您的反馈意见"
             value={supervisorAdvice ?? ''}
             isDisabled={disabled}
-            onChangeText={(text) => into('supervisorAdvice')(limitText(text, LONGEST, `反馈意见不能超过${LONGEST}字`))}
+            onChangeText={(text) =>
+              into('supervisorAdvice')(limitText(text, MAX_ADVICE_LENGTH, `反馈意见不能超过${MAX_ADVICE_LENGTH}字`))
+            }
           />
         </SectionCard>
         <SectionCard title={`听课记录（${pictures.length}）`}>
           <ImagePickerGrid
             selectImages={pictures}
             disabled={disabled}
-            maxNum={MOST_PICTURES}
+            maxNum={MAX_PICTURES}
             fileLimit={fileCapacity?.perFileSize}
             onUpload={addPicture}
             onBusy={setUploading}
             onDelete={(picture) =>
-              setForm((held) => ({ ...held, pictures: held.pictures.filter((one) => one !== picture) }))
+              setForm((current) => ({ ...current, pictures: current.pictures.filter((one) => one !== picture) }))
             }
           />
         </SectionCard>
@@ -157,7 +163,7 @@ type IndicatorsProps = {
   renderGrade: (indicator: Indicator) => React.ReactElement;
 };
 
-/** The criteria under their headings, each level further in. */
+/** The criteria under their headings, indented by level. */
 const Indicators = ({ list, depth, renderGrade }: IndicatorsProps) =>
   list.map((indicator) => {
     const { id, content, childList } = indicator;

@@ -15,7 +15,7 @@ async function openSpace(phone = SUPERVISOR, type: 'supervision' | 'review' = 's
   return { screen, user, press };
 }
 
-test('a supervisor finds a course, looks into it, gives feedback and finds it again among the others', async () => {
+test('a supervisor opens a course and gives feedback, which is stored once; it moves to 已督导', async () => {
   const { screen, user, press } = await openSpace();
   await screen.findByRole('tab', { name: /^未督导（\d+）$/ });
   await screen.findByRole('tab', { name: '已督导（2）' });
@@ -60,14 +60,14 @@ test('a supervisor finds a course, looks into it, gives feedback and finds it ag
   expect(readState(({ home }) => [home.course, home.courseResources, home.courseMembers])).toEqual([{}, [], []]);
 });
 
-test('a supervisor without courses has none, whatever the platform calls that', async () => {
+test('a null response shows as an empty list of courses', async () => {
   await school.fail('getSupervisorSiteLive', { body: { code: 200, result: null }, times: 2 });
   const { screen } = await openSpace();
   await screen.findByRole('tab', { name: '未督导（0）' });
   await screen.findByText('暂无数据');
 });
 
-test('the space of another school shows none of the courses of the first', async () => {
+test('after switching to another school, the courses of the first one disappear even if loading fails', async () => {
   const { screen } = await openSpace();
   await screen.findByRole('button', { name: '线性代数' });
   await school.fail('getSupervisorSiteLive', { drop: true, times: 2 });
@@ -76,7 +76,7 @@ test('the space of another school shows none of the courses of the first', async
   expect(screen.queryByRole('button', { name: '线性代数' })).toBeNull();
 });
 
-test('a feedback is changed in place, and deleted once the user has confirmed it', async () => {
+test('feedback can be edited, and deleted after a confirmation', async () => {
   const { screen, user, press } = await openSpace();
   dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
@@ -98,7 +98,7 @@ test('a feedback is changed in place, and deleted once the user has confirmed it
   await screen.findByText('暂无数据');
 });
 
-test('a feedback that is stored after its form was left shows all the same', async () => {
+test('feedback whose deletion ends after its form was left disappears from the list', async () => {
   const { screen, press } = await openSpace();
   dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
@@ -111,7 +111,7 @@ test('a feedback that is stored after its form was left shows all the same', asy
   await screen.findByText('暂无数据');
 });
 
-test('without what the school looks at nothing can be sent; a lost answer is not the same', async () => {
+test('without criteria no feedback can be sent; if they fail to load, they can be retried', async () => {
   const { screen, user } = await openSpace();
   dispatch(HomeActions.setCourse({ id: 'english', site_id: 'site-english', school_id: '3' }));
   await school.fail('getSupervisorTemplateSystemBySiteId', { drop: true, times: 2 });
@@ -123,7 +123,7 @@ test('without what the school looks at nothing can be sent; a lost answer is not
   expect(screen.queryByRole('button', { name: '提交反馈' })).toBeNull();
 });
 
-test('what lets somebody in counts only while the course is open', async () => {
+test('an access token that arrives after the course was closed is dropped', async () => {
   await openSpace();
   await school.delay('access/authorization', 300);
   push('courseSupervisionDetail', { item: math });
@@ -135,7 +135,7 @@ test('what lets somebody in counts only while the course is open', async () => {
   expect(readState(({ home }) => home.course)).toEqual({});
 });
 
-test('a class that begins meanwhile can be entered once the folder was pulled down', async () => {
+test('a live class that has started meanwhile can be entered after a pull to refresh', async () => {
   const { screen, user } = await openSpace();
   const resting = { group_id: 'math', site_name: '高等数学', status: null };
   await school.fail('group/site_id', { body: { success: true, data: resting } });
@@ -146,14 +146,14 @@ test('a class that begins meanwhile can be entered once the folder was pulled do
   expect(screen.queryByText('进入课堂')).toBeNull();
   expect(screen.queryByText('开始上课')).toBeNull();
   pullDown(await screen.findByText('例题'));
-  // Whoever supervises a course watches, even the class that they hold there themselves.
+  // Supervisors only watch, even in a live class that they have started themselves.
   await school.change('liveClasses', 'class-1', { creator: readState(({ auth }) => auth.user.id) });
   await user.press(await screen.findByText('进入课堂'));
   await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject({ isPreview: true });
 });
 
-test('a private course is not reviewed, and teachers alone apply for reviews', async () => {
+test('a private course can not be reviewed, and only teachers can apply for reviews', async () => {
   const { screen } = await openSpace('13800000031', 'review');
   push('courseReviewDetail', { item: { siteId: 'site-algebra', siteName: '线性代数' } });
   await waitForToast('私有课程无法评审');
@@ -165,7 +165,7 @@ test('a private course is not reviewed, and teachers alone apply for reviews', a
   expect(screen.queryByRole('button', { name: '去申请其他评审' })).toBeNull();
 });
 
-test('a teacher applies a course for a review; another activity brings its own batches and levels', async () => {
+test('a teacher applies for a review; choosing another activity loads its own batches and levels', async () => {
   await startAs('13800000001');
   const { screen, user, press } = await openApp();
   const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };

@@ -3,15 +3,15 @@ import { Header, PageContainer, PagedList, useQuery } from '#/components';
 import { HomeApi } from '#/net/api';
 import { TaskSummary } from '#/parts/task/TaskSummary';
 import type { Routes } from '#/session/routes';
-import { archiveChanges } from './loadArchive';
+import { archiveQueryOptions } from './loadArchive';
 
-/** How far a MOOC course is with a task. It may have too many members to name them. */
+/** The progress of a MOOC task, in totals only: there may be too many members to list. */
 export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {
   const { name, group_id = '', task_id = '' } = route.params.item;
   const { data: task, ...pager } = useQuery(
     HomeApi.queryMoocTaskDetails,
     { group_id, task_id },
-    archiveChanges(group_id),
+    archiveQueryOptions(group_id),
   );
   return (
     <PageContainer>

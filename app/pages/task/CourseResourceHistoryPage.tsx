@@ -37,7 +37,7 @@ const sortings: { value: 'name' | 'type' | 'view_time'; label: string }[] = [
 const loadHistory = ({ group_id }: { group_id: string }) =>
   withResources(group_id, HomeApi.getResourceRecordHistory({ group_id }));
 
-/** What the user has looked at in a course. */
+/** The resources that the user has viewed in a course. */
 export default function CourseResourceHistoryPage({ route }: NativeStackScreenProps<Routes, 'courseResourceHistory'>) {
   const { id: group_id, course_property } = route.params.item;
   const { data: viewed = [], ...pager } = useQuery(loadHistory, { group_id });
@@ -45,7 +45,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
   const role = useSelector(userRoleSelector);
   const [field, setField] = useState(sortings[2]?.value ?? 'view_time');
   const [order, setOrder] = useState<Order>('desc');
-  const goesUp = order === 'asc';
+  const isAscending = order === 'asc';
 
   const open = ({ id }: ViewedResource) => {
     const node = nodeOf(tree, id);
@@ -57,11 +57,11 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
       <Header title="查看记录" />
       <View style={styles.sorting}>
         <IconButton
-          icon={goesUp ? 'arrowup' : 'arrowdown'}
-          label={goesUp ? '升序' : '降序'}
+          icon={isAscending ? 'arrowup' : 'arrowdown'}
+          label={isAscending ? '升序' : '降序'}
           color={colors.BLUE}
           hitSlop={12}
-          onPress={() => setOrder(goesUp ? 'desc' : 'asc')}
+          onPress={() => setOrder(isAscending ? 'desc' : 'asc')}
         />
         <CustomSelect title="排序方式" flex={1} data={sortings} value={field} onValueChange={setField} />
       </View>

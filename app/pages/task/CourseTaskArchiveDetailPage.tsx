@@ -6,7 +6,7 @@ import { type ArchiveRow, finishedIn, unfinishedIn } from '#/domain/taskArchive'
 import type { Routes } from '#/session/routes';
 import { CompletionRow } from './CompletionRow';
 
-/** Who of a group has finished a task, as its archive knew it. */
+/** The members of a group who have finished a task, and those who have not, as passed by the archive. */
 export default function CourseTaskArchiveDetailPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseTaskArchiveDetail'>) {

@@ -7,17 +7,17 @@ import { openApp, openAppInCourse, startAs, waitForIdle, waitUntil } from '../..
 import { school } from '../../../test/school';
 import { shortenIntervals } from '../../../test/timers';
 
-async function openArchive(task_id: string, before = async () => {}) {
+async function openArchive(task_id: string, prepare = async () => {}) {
   await startAs('13800000001');
   const app = await openApp();
   await waitUntil(() => getRouter().name === 'Home');
   dispatch(HomeActions.setCourse({ id: 'math', role: 3 } as Course));
-  await before();
+  await prepare();
   push('courseTaskArchive', { item: { group_id: 'math', task_id } });
   return app;
 }
 
-test('tells who has finished a task, class by class', async () => {
+test('shows who has finished a task, and can be filtered by class', async () => {
   const { screen, user } = await openArchive('task-math-homework');
   await screen.findByText('完成数量: 1/2');
   screen.getByText('发布者:王老师');
@@ -29,7 +29,7 @@ test('tells who has finished a task, class by class', async () => {
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
-test('a group in which each finishes for himself shows its members', async () => {
+test('a group whose members submit separately shows each of them', async () => {
   await school.change('tasks', 'task-math-project', { finish_type: 1 });
   const { screen, user } = await openArchive('task-math-project');
   await user.press(await screen.findByRole('button', { name: '学习小组/第01组' }));
@@ -38,7 +38,7 @@ test('a group in which each finishes for himself shows its members', async () =>
   screen.getByText('陈小明');
 });
 
-test('groups that the home of the course could not load are not gone', async () => {
+test('groups that failed to load when the course opened are loaded again', async () => {
   await school.fail('querySubgroupGroup', { status: 500 });
   const { screen } = await openArchive('task-math-project', async () => {
     dispatch(HomeActions.querySubGroupSchemaList({ group_id: 'math' }));
@@ -48,14 +48,14 @@ test('groups that the home of the course could not load are not gone', async () 
   await screen.findByText('学习小组/第01组');
 });
 
-test('without the people of the course nobody seems to have nothing to do', async () => {
+test('if the members of the course fail to load, an error shows instead of an empty list', async () => {
   await school.fail('group/queryMembers', { status: 500 });
   const { screen, user } = await openArchive('task-math-film');
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('林小红');
 });
 
-test('a MOOC tells in few numbers how far its students are by now', async () => {
+test('the progress of a MOOC task shows in totals, which are polled', async () => {
   shortenIntervals(30_000, 200);
   const { screen } = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
   await school.fail('mooc/queryTaskDetails', { status: 500 });

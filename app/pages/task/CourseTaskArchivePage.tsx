@@ -21,7 +21,7 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { CompletionRow } from './CompletionRow';
-import { archiveChanges, loadArchive } from './loadArchive';
+import { archiveQueryOptions, loadArchive } from './loadArchive';
 
 const TO_GROUPS = 2;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
@@ -34,7 +34,7 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
   const { data: task, ...pager } = useQuery(
     loadArchive,
     { group_id, task_id, subgroup_id, role },
-    archiveChanges(group_id),
+    archiveQueryOptions(group_id),
   );
 
   const members = useSelector(({ home }: RootState) => home.courseMembers);

@@ -21,7 +21,7 @@ async function openTasks({ phone, role }: typeof teacher, course: Partial<Course
   return app;
 }
 
-test('a teacher narrows the tasks, and looks who has finished one', async () => {
+test('a teacher can filter the tasks, and open the progress of one', async () => {
   const { screen, user } = await openTasks(teacher);
   await user.press(await screen.findByRole('tab', { name: '作业' }));
   await waitUntil(() => !screen.queryByText('期中测验'));
@@ -33,14 +33,14 @@ test('a teacher narrows the tasks, and looks who has finished one', async () => 
   screen.getByText('完成数量: 0/2');
 });
 
-test('a student opens tasks that have begun, and is told when the others do', async () => {
+test('a student can not open a task before it starts, except for question sets', async () => {
   const soon = new Date(Date.now() + 60 * 60 * 1000).toISOString();
   await school.change('tasks', 'task-math-film', { start_time: soon });
   const { screen, user } = await openTasks(student);
   await user.press(await screen.findByRole('button', { name: '导数的几何意义.mp4' }));
   await screen.findByText('任务尚未开始');
   await user.press(screen.getByText('确定'));
-  // Question sets say by themselves when they begin.
+  // The page of a question set itself says when it starts.
   await user.press(await screen.findByRole('button', { name: '期中测验' }));
   await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ item: { id: 'math-exam', task_id: 'task-math-exam', published: 1 } });
@@ -59,7 +59,7 @@ test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([
     isDone: true,
     event: { msgCode: EventCode.subgroupTaskFinished, msgBody: { subgroup: { id: 'assigned-1', group_id: 'math' } } },
   },
-])('the open list of a student tells at once that $what', async ({ id, isDone, event }) => {
+])('an event updates the open task list of a student: $what', async ({ id, isDone, event }) => {
   const finish = (done: boolean) =>
     school.change('tasks', id, { done: done ? [{ user_id: '1004', finish_time: yesterday }] : [] });
   const shows = (done: boolean) =>
@@ -73,7 +73,7 @@ test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([
   await shows(isDone);
 });
 
-test('once a course is over its tasks open for students only where its content does', async () => {
+test('after the end of a course, students can open its tasks only if they may see its content', async () => {
   const { screen, user } = await openTasks(student, { end_time: yesterday });
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
   await screen.findByText('课程结束后，教师关闭了对课程内容的访问');
@@ -83,7 +83,7 @@ test('once a course is over its tasks open for students only where its content d
   await waitUntil(() => getRouter().name === 'courseQAWeb');
 });
 
-test('a message leads students to what their teachers left open of a course that is over', async () => {
+test('after the end of a course, students who may see its content can open its tasks from a message', async () => {
   await startAs(student.phone);
   const { screen, user } = await openApp();
   await waitUntil(() => getRouter().name === 'Home');
@@ -92,7 +92,7 @@ test('a message leads students to what their teachers left open of a course that
   await waitUntil(() => getRouter().name === 'courseQAWeb');
 });
 
-test('tasks that could not be loaded are not none, and a shared answer tells where it lies', async () => {
+test('tasks that fail to load can be retried, and a shared answer shows its folder', async () => {
   await school.fail('queryTaskNotices', { status: 500 });
   await startAs(teacher.phone);
   const { screen, user } = await openApp();
@@ -100,7 +100,7 @@ test('tasks that could not be loaded are not none, and a shared answer tells whe
   push('courseTask', { item: { id: 'math', role: 3 }, fromMessage: true });
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('期中测验');
-  // No course was open, and yet a teacher sees them as one.
+  // The role comes from the message, since no course was open.
   screen.getByText(/课程任务依托于备授课/);
   await user.press(screen.getByRole('tab', { name: '示范答卷展示' }));
   await screen.findByText('位置：/测练与讨论');
@@ -111,7 +111,7 @@ test('tasks that could not be loaded are not none, and a shared answer tells whe
   expect(readState(({ home }) => home.courseResources)).toEqual([]);
 });
 
-test('the tasks of a MOOC open as such, and tell how far all are together', async () => {
+test('the tasks of a MOOC open with the MOOC flag, and show their progress in totals', async () => {
   const { screen, user } = await openAppInCourse(teacher.phone, { id: 'mooc', role: 3, course_property: '2' });
   push('courseMoocTask', { item: { id: 'mooc' } });
   await user.press(await screen.findByRole('tab', { name: '作业' }));

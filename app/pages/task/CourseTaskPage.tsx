@@ -25,7 +25,7 @@ import { ExcellentAnswerList } from './ExcellentAnswerList';
 const loadTasks = ({ group_id }: { group_id: string }) =>
   withResources(group_id, dispatchAsync(HomeActions.getTaskNotices({ group_id })));
 
-/** The same where no home of the course has asked yet what students may see once it is over. */
+/** Also loads what students may see after the end of the course, which its home page has not done here. */
 async function loadWithSetting(course: { group_id: string }) {
   const setting = await dispatchAsync(HomeActions.getTeamFiledSetting(course));
   return setting?.success ? loadTasks(course) : setting;
@@ -33,12 +33,12 @@ async function loadWithSetting(course: { group_id: string }) {
 
 type CourseTaskPageProps = NativeStackScreenProps<Routes, 'courseTask' | 'courseMoocTask'>;
 
-/** The tasks of a course. A message leads to them while no course is open. */
+/** The tasks of a course. If the page is opened from a message, it has to open the course itself. */
 export default function CourseTaskPage(props: CourseTaskPageProps) {
-  return props.route.params.fromMessage ? <TasksOfMessage {...props} /> : <Tasks {...props} />;
+  return props.route.params.fromMessage ? <TasksFromMessage {...props} /> : <Tasks {...props} />;
 }
 
-function TasksOfMessage(props: CourseTaskPageProps) {
+function TasksFromMessage(props: CourseTaskPageProps) {
   useOpenCourse(props.route.params.item);
   return <Tasks {...props} />;
 }
@@ -56,7 +56,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);
 
-  // The same functions each time: rows are drawn again only when something about them changes.
+  // Stable callbacks, so that rows only render again when they change.
   const open = useCallback(
     (task: Task) => {
       const settings = readState(({ home }) => home.teamFiledSetting);

@@ -8,11 +8,11 @@ const VISIBLE = 2;
 
 type StudyStatusBarProps = {
   item: ResourceNode;
-  /** in minutes; nothing while it is unknown */
+  /** in minutes; undefined until it has loaded */
   studyLearn?: number;
 };
 
-/** How long all students together have studied a resource, and whether they see it at all. */
+/** The total time that students have studied a resource, and whether they can see it. */
 export function StudyStatusBar({ item, studyLearn }: StudyStatusBarProps) {
   const hours = Math.floor((studyLearn ?? 0) / 60);
   const isVisible = item.public === VISIBLE;

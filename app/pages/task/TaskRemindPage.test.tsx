@@ -12,7 +12,7 @@ async function openReminders(phone: string) {
   return app;
 }
 
-test('a teacher is reminded of what to mark, and opens it as a teacher', async () => {
+test('a teacher sees the tasks to mark, and opens one with a teacher role', async () => {
   const { screen, user } = await openReminders('13800000001');
   await screen.findByText('批阅提醒1');
   await user.press(screen.getByRole('button', { name: '第一次测验' }));
@@ -24,7 +24,7 @@ test('a teacher is reminded of what to mark, and opens it as a teacher', async (
   });
 });
 
-test('a student is reminded of what to finish; before the school has answered nobody says that there is nothing', async () => {
+test('a student sees the tasks to finish; if they fail to load, their count shows as --', async () => {
   await school.fail('un_finish', { status: 500 });
   const { screen, user } = await openReminders('13800000011');
   await screen.findByText('加载失败');
@@ -39,7 +39,7 @@ test('a student is reminded of what to finish; before the school has answered no
   expect(getRouter().params).toMatchObject({ item: { url } });
 });
 
-test('answers that were sent back are to be done again', async () => {
+test('a task whose answers were returned to the student is listed again', async () => {
   const done = [{ user_id: '1004', finish_time: new Date().toISOString() }];
   await school.change('tasks', 'task-math-homework', { done });
   const { screen } = await openReminders('13800000011');
@@ -49,7 +49,7 @@ test('answers that were sent back are to be done again', async () => {
   await screen.findByText('学习任务3');
 });
 
-test('of two lists, the one that could not be had does not count as empty', async () => {
+test('if one of two lists fails to load, its count shows as --, not as 0', async () => {
   await school.fail('un_finish', { status: 500 });
   const { screen } = await openReminders('13800000001');
   await screen.findByText('批阅提醒1');
@@ -58,7 +58,7 @@ test('of two lists, the one that could not be had does not count as empty', asyn
   expect(screen.queryByText('0')).toBeNull();
 });
 
-test('a discussion of a MOOC opens as such', async () => {
+test('a MOOC discussion opens with the address for MOOCs', async () => {
   await school.change('tasks', 'task-mooc-debate', { done: [] });
   const { screen, user } = await openReminders('13800000011');
   await user.press(await screen.findByRole('button', { name: '机器会思考吗？' }));

@@ -34,9 +34,9 @@ import { TaskRemindListView } from './TaskRemindListView';
 
 const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
 
-/** The tasks of all courses that wait for the user's work, or for the user's marks. */
+/** The tasks of all courses that the user has to do or to mark. */
 export default function TaskRemindPage() {
-  const marks = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
+  const canMark = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
   const waiting = useSelector(homeStatSelector);
   const { data, ...pager } = useQuery(
     () => dispatchAsync(HomeActions.getUnDealTasks()),
@@ -48,9 +48,9 @@ export default function TaskRemindPage() {
   const picker = useRef<CustomDatePickerRef>(null);
 
   const { toRead, toStudy } = waiting;
-  // Each list may be had without the other: nothing in one is only known once both are there.
-  const shown = (count: number) => (data !== undefined || count > 0 ? count : '--');
-  const sections = remindSections(waiting, marks, targetDate);
+  // Each list may fail to load without the other, so a 0 only counts once both have loaded.
+  const countOrDash = (count: number) => (data !== undefined || count > 0 ? count : '--');
+  const sections = remindSections(waiting, canMark, targetDate);
   const chosen = Math.min(filterIndex, sections.length - 1);
 
   const select = ({ key, point }: RemindSection) => {
@@ -60,7 +60,7 @@ export default function TaskRemindPage() {
   };
   const open = async (task: Task) => {
     const screen = currentScreen();
-    // No course is open here, and a reminder tells little of its own.
+    // No course is open here, and a reminder has few fields of its course.
     const found = await withSpinner(() => toastIfNoResponse(HomeApi.queryGroup({ group_id: task.group_id })));
     if (!found?.success) return pager.refresh();
     if (!screen.isOnTop()) return;
@@ -74,17 +74,17 @@ export default function TaskRemindPage() {
     <PageContainer>
       <Header title={t(`${texts}.render.title`)} />
       <View style={[styles.card, styles.counts]}>
-        {marks && <Count count={shown(toRead)} name={t(`${texts}.renderHeader.tabs.0`)} />}
-        <Count count={shown(toStudy)} name={t(`${texts}.renderHeader.tabs.1`)} />
+        {canMark && <Count count={countOrDash(toRead)} name={t(`${texts}.renderHeader.tabs.0`)} />}
+        <Count count={countOrDash(toStudy)} name={t(`${texts}.renderHeader.tabs.1`)} />
       </View>
       <View style={[styles.card, styles.filter]}>
         <View style={styles.heading}>
           <MainTitle
-            title={t(`${texts}.renderFilter.title`, { count: shown(toRead + toStudy) })}
+            title={t(`${texts}.renderFilter.title`, { count: countOrDash(toRead + toStudy) })}
             style={[styles.title, targetDate && styles.blue]}
             onPress={() => setTargetDate(undefined)}
           />
-          {marks && (
+          {canMark && (
             <Popover text="待批阅任务仅统计SPOC课程，MOOC课程任务暂未参与待批阅统计" aria-label="说明">
               <AppIcon.info size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
             </Popover>
@@ -133,7 +133,7 @@ const styles = StyleSheet.create({
   count: { fontSize: 20, lineHeight: 26, fontWeight: 'bold', color: colors.ORANGE },
   filter: { marginBottom: 0 },
   heading: { ...baseStyles.row_vc, gap: 8, paddingHorizontal: 12 },
-  // It can be pressed.
+  // The title can be pressed, so it has the height of a touch target.
   title: { lineHeight: sizes.Touch },
   blue: { color: colors.BLUE },
   sections: { paddingHorizontal: 12, paddingVertical: 4 },

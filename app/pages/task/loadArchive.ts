@@ -2,17 +2,17 @@ import { EventCode, PEOPLE_EVENTS, type Role, TASK_EVENTS } from '#/domain/recor
 import { HomeApi } from '#/net/api';
 import { loadPeople } from '#/parts/course/MissingPeople';
 
-type Wanted = { group_id: string; task_id: string; subgroup_id?: string; role: Role };
+type ArchiveQuery = { group_id: string; task_id: string; subgroup_id?: string; role: Role };
 
-/** When the archive of a task asks anew. Nobody tells that a single student has finished. */
-export const archiveChanges = (group_id: string) => ({
+/** When the archive of a task reloads. It also polls, since no event reports that a single student has finished. */
+export const archiveQueryOptions = (group_id: string) => ({
   every: 30_000,
   group_id,
   hears: [...PEOPLE_EVENTS, ...TASK_EVENTS, EventCode.subgroupTaskFinished],
 });
 
-/** Asks how far everybody is with a task, and who they are. */
-export async function loadArchive(wanted: Wanted) {
-  const [details, people] = await Promise.all([HomeApi.queryTaskDetails(wanted), loadPeople(wanted)]);
+/** Loads the progress of a task, and the members of the course. */
+export async function loadArchive(query: ArchiveQuery) {
+  const [details, people] = await Promise.all([HomeApi.queryTaskDetails(query), loadPeople(query)]);
   return people && details;
 }

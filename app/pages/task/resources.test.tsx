@@ -22,7 +22,7 @@ test('a teacher sees how long a resource was studied, and by whom', async () => 
   const film = { id: 'math-film', parent_id: 'math-root', group_id, name: '录像', type: 9, public: 2 };
   push('courseResourceStudy', { item: film });
   await screen.findByText('学习时长：1小时15分钟');
-  // The total could not be had: that is not 0.
+  // The total failed to load, so it must not show as 0.
   screen.getByText('--');
   screen.getByText('资源学生可见');
   await user.type(screen.getByPlaceholderText('姓名|学号|班级'), 's002');
@@ -30,7 +30,7 @@ test('a teacher sees how long a resource was studied, and by whom', async () => 
   screen.getByText('林小红');
 });
 
-test('what was looked at opens again, unless it is gone', async () => {
+test('a resource from the history opens, unless it was deleted', async () => {
   const { screen, user } = await enterCourse('13800000011', 1);
   for (const resource_id of ['math-film', 'math-homework']) {
     await HomeApi.recordResourceHistory({ group_id, resource_id });
@@ -47,7 +47,7 @@ test('what was looked at opens again, unless it is gone', async () => {
   await waitForToast('未找到目标资源，可能文件被已删除或任务被撤销');
 });
 
-test('what belongs to a MOOC opens from the history as it does from its home', async () => {
+test('a MOOC discussion opens from the history with the address for MOOCs', async () => {
   const { screen, user } = await enterCourse('13800000011', 1);
   await HomeApi.recordResourceHistory({ group_id: 'mooc', resource_id: 'mooc-debate' });
   const item = { id: 'mooc', role: 1, course_property: '2' } as Course;

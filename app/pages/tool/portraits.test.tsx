@@ -13,7 +13,7 @@ async function openAs(phone: string, role: number, course: Partial<Course> = {})
   const item = { ...math, ...course, role };
   const { screen, user, press } = await openAppInCourse(phone, item);
   await waitUntil(({ auth }) => auth.user.id);
-  /** Where the page is that the screen shows. */
+  /** The address of the web page on screen. */
   const address = () => {
     const views = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
     return JSON.stringify(views.at(-1)?.props.source) ?? '';
@@ -21,7 +21,7 @@ async function openAs(phone: string, role: number, course: Partial<Course> = {})
   return { screen, user, press, address, item };
 }
 
-test('a student reads their own portrait, and opens what is recommended', async () => {
+test('a student sees their own portrait, and can open the recommended resources', async () => {
   const { screen, user, press, address, item } = await openAs(STUDENT, 1);
   push('courseStudy', { item });
   await press('我的画像');
@@ -43,13 +43,13 @@ test('a student reads their own portrait, and opens what is recommended', async 
   expect(JSON.stringify(getRouter().params)).toContain('mode=preview');
 });
 
-test('a teacher goes from portrait to portrait; an answer for somebody else does not show', async () => {
+test('a teacher can switch between portraits; a late response for the previous member is ignored', async () => {
   const { screen, user, press, address, item } = await openAs(TEACHER, 3);
   push('coursePortrait', { item });
   await press('课堂教学活动轨迹');
   await waitForToast('移动端暂未开放课堂教学活动轨迹功能，请去web端查看。');
   await school.delay('group/teaching/tip', 300);
-  // Nobody is known yet when the page opens.
+  // The members have not loaded yet when the page opens.
   expect(readState(({ home }) => home.courseMembers)).toEqual([]);
   await press('成员画像');
   await waitUntil(() => address().includes('user_id=1001&&role=3'));
@@ -66,7 +66,7 @@ test('a teacher goes from portrait to portrait; an answer for somebody else does
   expect(screen.queryByText(/继续加油~|请继续保持/)).toBeNull();
 });
 
-test('figures are read wherever the school writes them, and a refusal is no verdict', async () => {
+test('the advice for a teacher is also read from the top level of the response; a refusal shows none', async () => {
   const { screen, press } = await openAs(TEACHER, 3);
   const counts = { resource_count: 10, task_count: 5, interaction_count: 5, learn_length_duration: 300 };
   await school.fail('group/teaching/tip', { body: { success: true, ...counts } });
@@ -80,7 +80,7 @@ test('figures are read wherever the school writes them, and a refusal is no verd
   expect(screen.queryByText(/【资源建设度】/)).toBeNull();
 });
 
-test('whoever is no member has no portrait; a list that did not come is not that', async () => {
+test('a user who is no member has no portrait; if the members fail to load, they can be retried', async () => {
   const { screen, user } = await openAs(TEACHER, 3);
   await school.fail('group/queryMembers', { drop: true, times: 2 });
   push('coursePortraitDetail', { user_id: 'nobody' });
@@ -89,7 +89,7 @@ test('whoever is no member has no portrait; a list that did not come is not that
   await screen.findByText('暂无数据');
 });
 
-test('in open courses there is only the board', async () => {
+test('a MOOC only has the course board', async () => {
   const { screen, press, address, item } = await openAs(TEACHER, 3, { course_property: '2' });
   push('coursePortrait', { item });
   await screen.findByText('课程看板');
@@ -98,7 +98,7 @@ test('in open courses there is only the board', async () => {
   await waitUntil(() => /#\/mooc\/groupBoard\?group_id=math(&school_code=demo)?"/.test(address()));
 });
 
-test('teachers read what all supervisors have written, the newest first, and change nothing', async () => {
+test('teachers can read the feedback of all supervisors, newest first, but not change it', async () => {
   const { screen, press, item } = await openAs(TEACHER, 3);
   const records = [
     { id: 'a', supervisorUserName: '周督导', addtime: '2026-03-01 08:00:00' },
@@ -118,7 +118,7 @@ test('teachers read what all supervisors have written, the newest first, and cha
   expect(getRouter().params).toMatchObject({ type: 'preview', item: { id: 'b' } });
 });
 
-test('the book of wrong answers belongs to the open course and the signed-in user', async () => {
+test('the book of wrong answers opens with the encoded course id and the tokens of the user', async () => {
   const { address } = await openAs(STUDENT, 1);
   dispatch(HomeActions.setCourse({ ...math, id: 'a/b?' }));
   push('courseWrongBook');

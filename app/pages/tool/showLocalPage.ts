@@ -5,6 +5,6 @@ import { push } from '#/session/navigation';
 
 type Named = { title: string; point?: Point };
 
-/** Opens one of the pages that travel inside the app. Those of the course tools want their fields apart by one ampersand. */
+/** Opens a web page that is bundled with the app. Those of the course tools expect `&` between parameters, not `&&`. */
 export const showLocalPage = (named: Named, page: string, fields: Record<string, string>) =>
   push('localWeb', { ...named, source_url: localPage(localPath(page, fields).replaceAll('&&', '&')) });

@@ -14,7 +14,7 @@ async function openAs(phone: string, role: number) {
   return { screen, user, press };
 }
 
-test('a reflection stays open until it is stored, and is stored once; others see none of it', async () => {
+test('a reflection stays open until it is saved, once; the list only shows the teacher’s own ones', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
   push('courseReflect', { item: math });
   await screen.findByText('期中测验之后');
@@ -50,7 +50,7 @@ test('a reflection stays open until it is stored, and is stored once; others see
   await waitUntil(() => !screen.queryByText('期末'));
 });
 
-test('a student sees when they were there', async () => {
+test('a student sees their check-ins', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   push('courseStudy', { item: math });
   await press('课堂表现');
@@ -62,7 +62,7 @@ test('a student sees when they were there', async () => {
   await waitUntil(() => screen.queryAllByText('一班').length === 1);
 });
 
-test('a teacher sees how often each was there; what could not be had is not zero', async () => {
+test('a teacher sees how often students checked in; a number that fails to load shows as --', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
   dispatch(HomeActions.getClassList({ group_id: 'math' }));
   await school.fail('register/event', { drop: true, times: 2 });
@@ -77,7 +77,7 @@ test('a teacher sees how often each was there; what could not be had is not zero
   await screen.findByText('暂无数据');
 });
 
-test('the timer follows the clock, also when it was held up', async () => {
+test('the timer follows the clock, even if its interval is delayed', async () => {
   const { screen, press } = await openAs('13800000001', 3);
   push('courseTimingTool', { group_id: 'math', course_id: 'class-1' });
   await press('启动');

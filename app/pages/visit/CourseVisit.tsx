@@ -40,11 +40,11 @@ import type { RootState } from '#/state';
 const TABS = ['课程概况', '课程内容'].map((title, key) => ({ key, title }));
 const kind = { ...ordinary, folderRoute: 'courseVisitFolder' } as const;
 
-/** What a course says about itself, and what it shows to visitors. They may collect it, and apply to join it. */
+/** The overview and resources of a course for visitors, who can collect it and apply to join it. */
 export function CourseVisit({ item }: { item: Course }) {
   const [course] = useState<Course>(() => ({ ...item, role: VISITOR }));
   const [tab, setTab] = useState(0);
-  const { content, isIn } = useVisit(course);
+  const { content, hasAccess } = useVisit(course);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const handlers = courseHandlers({ course, refresh: content.refresh, kind });
   const { bottom } = useSafeAreaInsets();
@@ -64,7 +64,7 @@ export function CourseVisit({ item }: { item: Course }) {
       />
       {tab === 0 ? (
         <>
-          <Overview course={course} isIn={isIn} content={content} />
+          <Overview course={course} hasAccess={hasAccess} content={content} />
           <JoinBar course={course} />
         </>
       ) : (
@@ -76,24 +76,24 @@ export function CourseVisit({ item }: { item: Course }) {
   );
 }
 
-/** Lets the visitor in, and gives what there is to see. The school counts the visit once. */
+/** Requests access for the visitor, and loads the resources. Each visit is recorded once. */
 function useVisit(course: Course) {
   const { id: group_id } = course;
   const { isOpen, enter } = useOpenCourse(course);
-  const [isIn, setIn] = useState(false);
+  const [hasAccess, setHasAccess] = useState(false);
   const load = async (place: { group_id: string }): Promise<Answer<ResourceNode[]>> => {
-    const isLetIn = await enter(Entry.visitor);
-    // Asking again would change nothing for those who are refused. They still can apply.
-    if (isLetIn === false) return { success: true, data: [] };
-    if (!isLetIn) return;
-    setIn(true);
+    const isAllowed = await enter(Entry.visitor);
+    // A refusal is no error: a retry would not help, but the user can still apply.
+    if (isAllowed === false) return { success: true, data: [] };
+    if (!isAllowed) return;
+    setHasAccess(true);
     return dispatchAsync(HomeActions.getGroupResources(place));
   };
   const content = useQuery(load, isOpen ? { group_id } : undefined, { once: true });
   useEffect(() => {
-    if (isIn) dispatch(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
-  }, [isIn, group_id]);
-  return { content, isIn };
+    if (hasAccess) dispatch(HomeActions.groupVisitRecorder({ group_id, role_type: 'normal' }));
+  }, [hasAccess, group_id]);
+  return { content, hasAccess };
 }
 
 function CollectButton({ course }: { course: Course }) {
@@ -115,22 +115,26 @@ function CollectButton({ course }: { course: Course }) {
   );
 }
 
-type OverviewProps = { course: Course; isIn: boolean; content: Pager };
+type OverviewProps = { course: Course; hasAccess: boolean; content: Pager };
 
-const Overview = ({ course, isIn, content }: OverviewProps) => (
+const Overview = ({ course, hasAccess, content }: OverviewProps) => (
   <ScrollView contentContainerStyle={styles.overview}>
     <Rows>
       <SettingItem title="课程公告" onPress={() => showAnnouncements(course.id)} />
       <SettingItem title="课程简介" onPress={() => push('courseDescription', { mode: 'preview' })} />
     </Rows>
-    {isIn ? <OutlineRows course={course} mode="preview" /> : content.failed && <FailedLine onRetry={content.retry} />}
+    {hasAccess ? (
+      <OutlineRows course={course} mode="preview" />
+    ) : (
+      content.failed && <FailedLine onRetry={content.retry} />
+    )}
   </ScrollView>
 );
 
 function JoinBar({ course }: { course: Course }) {
   const modal = useRef<ApplyJoinClassModalRef>(null);
   const apply = () => {
-    // Whether a private course takes somebody in is for the school to say.
+    // Whether the user can join a private course is up to the server.
     const problem = joinProblem({ ...course, public_type: undefined });
     if (problem) return toast_fail(problem);
     if (!judgeGroupIsEnd(course)) void modal.current?.show({ group_id: course.id, data: course });
@@ -138,11 +142,11 @@ function JoinBar({ course }: { course: Course }) {
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
     const answer = await dispatchAsync(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    const isIn = isInAlready(answer) && screen.isOnTop();
-    if (!answer?.success && !isIn) return void explainRefusal(answer, course);
+    const isMember = isInAlready(answer) && screen.isOnTop();
+    if (!answer?.success && !isMember) return void explainRefusal(answer, course);
     modal.current?.hide();
     screen.close();
-    if (isIn) void enterOwnCourse(id);
+    if (isMember) void enterOwnCourse(id);
   };
   return (
     <BottomBar>

@@ -14,15 +14,15 @@ import { CourseVisit } from './CourseVisit';
 
 type Screen = NativeStackScreenProps<Routes, 'courseVisitDetail'>;
 
-/** A course for people who are not in it. */
+/** A course for users who are not its members. */
 export default function CourseVisitDetailPage({ route: { params }, navigation }: Screen) {
   if (!('isDiscover' in params)) return <CourseVisit item={params.item} />;
   return <DiscoveredCourse found={params.item} navigation={navigation} />;
 }
 
 type Found = { own: Course } | { visited: Pick<Course, 'id' | 'enshrine_status'> };
-/** The platform's lists say neither which course of the school this is, nor what the user has to do with it. */
-async function lookUp({ siteId }: { siteId: string }): Promise<Answer<Found>> {
+/** Looks up the course's id and the user's role, which the platform's lists don't contain. */
+async function loadCourse({ siteId }: { siteId: string }): Promise<Answer<Found>> {
   const site = await HomeApi.groupBySiteId({ site_id: siteId });
   if (!site?.success) return site;
   const { group_id: id } = site.data;
@@ -37,16 +37,16 @@ async function lookUp({ siteId }: { siteId: string }): Promise<Answer<Found>> {
 type DiscoveredCourseProps = Pick<Screen, 'navigation'> & { found: DiscoverCourse };
 function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
   const { siteId, teachers } = found;
-  const { data, ...answer } = useQuery(lookUp, { siteId }, { once: true });
+  const { data, ...answer } = useQuery(loadCourse, { siteId }, { once: true });
   const own = data && 'own' in data ? data.own : undefined;
   useEffect(() => {
     if (own) navigation.replace(homeOf(own), courseParams(own));
   }, [own, navigation]);
-  const known = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
-  if (data && 'visited' in data) return <CourseVisit item={{ ...known, ...data.visited }} />;
+  const listedCourse = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
+  if (data && 'visited' in data) return <CourseVisit item={{ ...listedCourse, ...data.visited }} />;
   return (
     <PageContainer useSafeAreaView={false}>
-      <CourseHeader course={known} />
+      <CourseHeader course={listedCourse} />
       <QueryView {...answer} />
     </PageContainer>
   );

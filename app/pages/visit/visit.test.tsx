@@ -15,7 +15,7 @@ async function openAs(phone: string) {
 }
 const sent = async (path: string) => (await school.requests(path)).at(-1);
 
-test('a visitor looks into a course, collects it and joins; nothing of it is left', async () => {
+test('a visitor can view a course, collect it and join it; its data is cleared when the page closes', async () => {
   await school.change('courses', 'art', { join_type: 2 });
   const { screen, user, press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { ...art, join_type: 2 } as never, isDiscover: true });
@@ -42,14 +42,14 @@ test.each([
   [{ lock: 2 }, '课程已锁定'],
   [{ join_type: 3 }, '禁止加入'],
   [{ end_time: '2020-01-01 00:00:00' }, '课程已经结课，不允许操作'],
-])('a course that is %o takes in nobody', async (course, reason) => {
+])('a course with %o can not be joined', async (course, reason) => {
   const { press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', ...course } });
   await press('申请加入');
   await waitForToast(reason);
 });
 
-test('what a course says about itself shows, also when its resources could not be had', async () => {
+test('the overview of a course shows even if its resources fail to load', async () => {
   const { screen, user } = await openAs(STUDENT);
   await school.fail('resource/queryCourseResources', { drop: true });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
@@ -58,7 +58,7 @@ test('what a course says about itself shows, also when its resources could not b
   await screen.findByText('加载失败');
 });
 
-test('whoever could not be let in can ask again, also where the course tells of itself', async () => {
+test('if the request for access fails, it can be retried on the overview', async () => {
   const { screen, press } = await openAs(STUDENT);
   await school.fail('access/authorization', { drop: true });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
@@ -67,7 +67,7 @@ test('whoever could not be let in can ask again, also where the course tells of 
   await screen.findByText('教学目标');
 });
 
-test('a private course shows visitors nothing of its own, but lets them apply', async () => {
+test('a private course shows no content to visitors, but they can apply to join it', async () => {
   const { screen, press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { id: 'algebra', site_id: 'site-algebra', name: '线性代数' } });
   await waitForToast('访客角色没有权限。');
@@ -77,7 +77,7 @@ test('a private course shows visitors nothing of its own, but lets them apply', 
   await screen.findByText('申请设置');
 });
 
-test('whoever is not of the school reads why its course does not take them', async () => {
+test('a user from outside the school is asked to join the school first', async () => {
   await school.change('courses', 'art', { public_type: '3' });
   const { screen, press } = await openAs('13800000041');
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', join_type: 1 } });
@@ -86,7 +86,7 @@ test('whoever is not of the school reads why its course does not take them', asy
   await screen.findByText('该课程仅面向本校师生，请先加入学校。');
 });
 
-test('whoever was let in meanwhile enters the course instead of joining it', async () => {
+test('a user who has become a member meanwhile enters the course instead of joining it', async () => {
   await school.change('courses', 'art', { join_type: 2 });
   const { press } = await openAs(STUDENT);
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史', join_type: 1 } });
@@ -96,7 +96,7 @@ test('whoever was let in meanwhile enters the course instead of joining it', asy
   await waitUntil(() => openScreens() === 'root,courseDetail');
 });
 
-test('a refused visitor leaves the course; its own people get in as what they are', async () => {
+test('a visitor who is refused leaves the course; a member enters it with their own role', async () => {
   await openAs('13800000001');
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });

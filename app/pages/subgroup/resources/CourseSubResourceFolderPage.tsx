@@ -6,7 +6,7 @@ import { SubgroupResourceList } from '#/parts/subgroup/SubgroupResourceList';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
-/** What lies in one folder of a sub-group. Folders inside it open screens of their own. */
+/** The contents of a folder of a sub-group. Each subfolder opens a new screen. */
 export default function CourseSubResourceFolderPage({ route }: NativeStackScreenProps<Routes, 'courseSubFolder'>) {
   const { item, subgroupInfo } = route.params;
   const tree = useSelector(({ home }: RootState) => home.subgroupResources);

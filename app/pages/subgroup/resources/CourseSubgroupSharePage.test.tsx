@@ -25,7 +25,7 @@ test.each([
   expect(params).toMatchObject({ loginRole: opensAs, isSub: true, path: expect.stringContaining('mode=preview') });
 });
 
-test('a teacher hides a resource again: it goes once the school agrees', async () => {
+test('a resource that a teacher hides disappears only once the server has accepted it', async () => {
   const { screen, press } = await open('13800000001', 3);
   await school.fail('resource/share', { drop: true });
   const shared = () => screen.queryByText('学习小组/第01组/小组分工');

@@ -11,14 +11,14 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { SharedResourceCard } from './SharedResourceCard';
 
-const nothing = '暂无公开资源\n\n教师或助教可将小组内的资源公开分享给其他小组查看，在资源菜单中进行公开操作';
+const emptyText = '暂无公开资源\n\n教师或助教可将小组内的资源公开分享给其他小组查看，在资源菜单中进行公开操作';
 
 const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
   readState(({ home }) => home.subgroupList)
     .find(({ id }) => id === subgroup_schemas_id)
     ?.data.find(({ id }) => id === subgroup_groups_id)?.user_exists === true;
 
-/** What the sub-groups of the open course let the others see. */
+/** The resources that the sub-groups of the open course share with each other. */
 export default function CourseSubgroupSharePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id);
   const role = useSelector(userRoleSelector);
@@ -28,10 +28,10 @@ export default function CourseSubgroupSharePage() {
   );
 
   const open = (node: SharedResource) => {
-    const own = { ...node, subgroup_id: node.subgroup_groups_id, from_share: true };
-    // Students only visit what belongs to other sub-groups.
+    const resource = { ...node, subgroup_id: node.subgroup_groups_id, from_share: true };
+    // Students open resources of other sub-groups as visitors.
     const loginRole = role === STUDENT && !isOwn(node) ? VISITOR : role;
-    void openNode(own, { role: loginRole, isSub: true, refresh: pager.refresh });
+    void openNode(resource, { role: loginRole, isSub: true, refresh: pager.refresh });
   };
   const hide = (node: SharedResource) =>
     askToHide(async () => {
@@ -47,7 +47,7 @@ export default function CourseSubgroupSharePage() {
         data={shared}
         keyExtractor={({ id }) => id}
         pager={pager}
-        placeholder={nothing}
+        placeholder={emptyText}
         renderItem={({ item }) => (
           <SharedResourceCard
             node={item}

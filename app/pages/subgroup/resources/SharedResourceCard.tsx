@@ -9,11 +9,11 @@ const SMALL = { height: 28, fontSize: sizes.SubtitleFont };
 type SharedResourceCardProps = {
   node: SharedResource;
   onOpen: () => void;
-  /** for those who may take it back from the others */
+  /** only for users who may stop sharing it */
   onHide?: () => void;
 };
 
-/** A resource that a sub-group lets the others see, and where it comes from. */
+/** A resource that a sub-group shares, with its path. */
 export function SharedResourceCard({ node, onOpen, onHide }: SharedResourceCardProps) {
   const { name, subgroup_schemas_name = '', subgroup_name = '' } = node;
   return (

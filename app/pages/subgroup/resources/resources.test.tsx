@@ -14,11 +14,11 @@ const MEMBER = '13800000011';
 const subgroup: Subgroup = { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: 'assigned' };
 const group_id = 'math';
 
-/** The resources of a sub-group on its page. */
+/** Opens a sub-group on the tab with its resources. */
 async function open(phone: string, role: number, course: Partial<Course> = {}) {
   const { user } = await openAppInCourse(phone, { id: group_id, creator: '1001', role, ...course });
   push('courseGroupDetail', { item: subgroup });
-  /** Many names begin with an icon. What lies on top comes last. */
+  /** Many names begin with an icon. The last match is the topmost one. */
   const press = async (text: string) => {
     const name = new RegExp(`^[\\ue000-\\u{10ffff}]?\\s*${text}$`, 'u');
     await user.press((await screen.findAllByRole('button', { name })).at(-1) as never);
@@ -29,11 +29,11 @@ async function open(phone: string, role: number, course: Partial<Course> = {}) {
   };
   return { user, press, choose };
 }
-const inside = (folder: string) =>
+const namesIn = (folder: string) =>
   readState(({ home }) => childrenOf(home.subgroupResources, folder).map(({ name }) => name));
 const count = async (path: string) => (await school.requests(path)).length;
 
-test('a member adds folders, and moves one, but never into itself', async () => {
+test('a member can add folders, and move one, but not into itself', async () => {
   const { press, choose } = await open(MEMBER, 1);
   for (const name of ['新建文件夹', '新建文件夹(1)']) {
     await press('新增');
@@ -49,19 +49,19 @@ test('a member adds folders, and moves one, but never into itself', async () => 
   await press('新建文件夹\\(1\\)');
   await press('移动到此');
   await waitForToast('移动成功');
-  await waitUntil(() => getRouter().name === 'courseGroupDetail' && inside('assigned-1-root').length === 4);
+  await waitUntil(() => getRouter().name === 'courseGroupDetail' && namesIn('assigned-1-root').length === 4);
   await press('新建文件夹\\(1\\)');
   await press('参考资料');
   await screen.findByText('极限的历史.pdf');
 });
 
-test('what somebody else has deleted disappears instead of opening, at the top and in a folder', async () => {
+test('pressing a resource that was deleted meanwhile removes it from the list, also in a folder', async () => {
   const { press } = await open(MEMBER, 1);
   await screen.findByText('参考资料');
   const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
   await HomeApi.delSubgroupResource({ ...place, node_id: 'group-plan' });
   await press('小组分工');
-  await waitUntil(() => !inside('assigned-1-root').includes('小组分工'));
+  await waitUntil(() => !namesIn('assigned-1-root').includes('小组分工'));
   expect(getRouter().name).toBe('courseGroupDetail');
 
   await press('参考资料');
@@ -72,7 +72,7 @@ test('what somebody else has deleted disappears instead of opening, at the top a
   expect(getRouter().name).toBe('courseSubFolder');
 });
 
-test('what a colleague does to a folder is told before it is deleted, shows by itself, and closes its page', async () => {
+test('deleting a folder warns of new files in it; renames by others show, and a deleted folder closes', async () => {
   const { press, choose } = await open(TEACHER, 3);
   const place = { group_id, subgroup_schemas_id: 'assigned', subgroup_groups_id: 'assigned-1' };
   await choose('参考资料', '删除');
@@ -96,7 +96,7 @@ test('what a colleague does to a folder is told before it is deleted, shows by i
   expect(getRouter().name).toBe('courseGroupDetail');
 });
 
-test('teachers are asked before a resource is hidden from the others, but not in folders', async () => {
+test('a teacher has to confirm before a shared resource is hidden, but not in folders', async () => {
   const { press, choose } = await open(TEACHER, 3);
   await choose('小组分工', '取消公开');
   await screen.findByText('取消公开后，除该小组成员外的其他学生将不可再查看本资源');
@@ -116,7 +116,7 @@ test('teachers are asked before a resource is hidden from the others, but not in
   }
 });
 
-test('when the course is over, its teachers still rename, but delete nothing', async () => {
+test('after the end of the course, teachers can still rename resources, but not delete them', async () => {
   const { user, press, choose } = await open(TEACHER, 3, { end_time: '2020-01-01 00:00:00' });
   await choose('小组分工', '重命名');
   const field = await screen.findByDisplayValue('小组分工');
@@ -133,7 +133,7 @@ test('when the course is over, its teachers still rename, but delete nothing', a
   expect(await count('delResource')).toBe(0);
 });
 
-test('then a member changes nothing', async () => {
+test('after the end of the course, members can not change resources', async () => {
   const { press, choose } = await open(MEMBER, 1, { end_time: '2020-01-01 00:00:00' });
   await choose('小组分工', '移动到');
   await waitForToast('课程已经结课，不允许操作');
@@ -144,13 +144,13 @@ test('then a member changes nothing', async () => {
   expect([getRouter().name, await count('addResource')]).toEqual(['courseGroupDetail', 0]);
 });
 
-test('a supervisor sees what the sub-group shows to nobody else', async () => {
+test('a supervisor sees resources that are not shared, without their menus', async () => {
   await open('13800000021', 5);
   await screen.findByText('参考资料');
   expect(screen.queryByRole('button', { name: '参考资料 更多' })).toBeNull();
 });
 
-test('nothing can be added before the resources are there, and never by those who only watch', async () => {
+test('resources can only be added once the list has loaded, and not by visitors', async () => {
   await school.fail('queryNodes', { drop: true, times: 2 });
   const { press } = await open(MEMBER, 1);
   await screen.findByText('加载失败');

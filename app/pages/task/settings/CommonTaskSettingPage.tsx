@@ -17,7 +17,7 @@ import { YesNoPicker } from './pickers';
 import { type Published, usePublished } from './publishedTask';
 import { EndButton, Note, SendButton, styles, TimeRow } from './rows';
 import { TaskDistributeSetting } from './TaskDistributeSetting';
-import { TaskToCome } from './TaskToCome';
+import { TaskLoading } from './TaskLoading';
 import { usePublishedTask } from './usePublishedTask';
 import { useTaskActions } from './useTaskActions';
 import { useTaskForm } from './useTaskForm';
@@ -34,7 +34,7 @@ export default function CommonTaskSettingPage({
   const answer = usePublished(item, isMooc);
   if (!isPublished(item)) return <NewTask {...params} isMooc={isMooc} />;
   if (answer.data) return <PublishedTask task={answer.data} isMooc={isMooc} />;
-  return <TaskToCome answers={[answer]} onRevoke={revoke} />;
+  return <TaskLoading queries={[answer]} onRevoke={revoke} />;
 }
 
 function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolean }) {
@@ -59,7 +59,7 @@ function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
   const finish = () => {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
     publish(async () => {
-      const found = await form.toSend();
+      const found = await form.prepareSave();
       if (!found) return;
       const data = (isMooc ? moocWire : ordinaryWire).task(found.item, found.settings);
       return dispatchAsync(HomeActions.publishTasks({ data, needBack: false }));

@@ -14,7 +14,7 @@ import { ReviewTypePicker, TaskTypeMoocPicker, TaskTypePicker, YesNoPicker } fro
 import { Note, TimeRow } from './rows';
 import type { SectionProps } from './useTaskForm';
 
-const minutes = [5, 10, 30, 60, 120].map((value) => ({ label: `${value}分钟`, value }));
+const limitOptions = [5, 10, 30, 60, 120].map((value) => ({ label: `${value}分钟`, value }));
 
 const reviewNotes: Partial<Record<number, string>> = {
   [Review.never]: '* 不公布评阅结果（成绩），仅显示批注、评语',
@@ -26,7 +26,7 @@ const reviewNotes: Partial<Record<number, string>> = {
 
 type QuesBaseSettingProps = SectionProps & {
   showLimitTime?: boolean;
-  /** there nothing is said of late answers, nor of the right ones */
+  /** a MOOC has no settings for late submission and standard answers */
   isMooc?: boolean;
 };
 
@@ -124,7 +124,7 @@ const LimitRow = ({ settings: { limitTime }, set }: SectionProps) => (
         extra={
           <CustomSelect
             title="答题时长"
-            data={minutes}
+            data={limitOptions}
             placeholder=""
             width="40px"
             borderWidth={0}

@@ -7,13 +7,13 @@ import { Note, TimeRow, YellowBox } from './rows';
 import type { SectionProps } from './useTaskForm';
 
 type QuesMarkSettingProps = SectionProps & {
-  /** of the paper, once it is known */
+  /** of the paper, once it has loaded */
   totalScore?: number;
-  /** there only teachers mark */
+  /** in a MOOC, only teachers mark */
   isMooc?: boolean;
 };
 
-/** Who marks what students have handed in, and how. */
+/** Who marks the students' answers, and how. */
 export function QuesMarkSetting({ totalScore, isMooc = false, ...section }: QuesMarkSettingProps) {
   const { settings, set } = section;
   return (
@@ -108,7 +108,7 @@ function MarkedByStudents({ totalScore, ...section }: QuesMarkSettingProps) {
 
 type MarkWeightSettingProps = { value: number; totalScore?: number; onChange: (weight: number) => void };
 
-/** A penalty in percent, beside what that comes to. */
+/** A penalty in percent, with the points that it amounts to. */
 const MarkWeightSetting = ({ value, totalScore, onChange }: MarkWeightSettingProps) => (
   <View style={baseStyles.row_vc}>
     <InputNumber value={String(value)} min={0} max={100} width="60px" aria-label="惩罚" onChange={onChange} />

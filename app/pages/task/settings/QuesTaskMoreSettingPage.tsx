@@ -35,14 +35,14 @@ import { QuesBaseSetting } from './QuesBaseSetting';
 import { QuesMarkSetting } from './QuesMarkSetting';
 import { EndButton, SendButton, styles as shared } from './rows';
 import { TaskDistributeSetting } from './TaskDistributeSetting';
-import { TaskToCome } from './TaskToCome';
+import { TaskLoading } from './TaskLoading';
 import { usePublishedTask } from './usePublishedTask';
 import { useTaskActions } from './useTaskActions';
 import { type Course, useTaskForm } from './useTaskForm';
 
 const kinds = {
   courseQuesTaskMoreSetting: { isMooc: false, policy: questionPolicy, wire: ordinaryWire },
-  /** Its tasks are for everybody, and have fewer settings. */
+  /** MOOC tasks are assigned to everybody, and have fewer settings. */
   courseMoocQuesTaskSetting: { isMooc: true, policy: moocPolicy, wire: moocWire },
 };
 type Kind = (typeof kinds)[keyof typeof kinds];
@@ -58,12 +58,12 @@ export default function QuesTaskMoreSettingPage({
   const answer = usePublished(item, kind.isMooc);
   const paper = useQuery(HomeApi.queryPaper, isPublished(item) ? undefined : { paper_id: item.quote_id ?? '' });
   if (!isPublished(item)) {
-    // Whether there is anything to publish is known before this page opens, but for a MOOC course.
-    if (kind.isMooc && !paper.data) return <TaskToCome answers={[paper]} />;
+    // A MOOC's paper has to load first: only this page checks that it has questions.
+    if (kind.isMooc && !paper.data) return <TaskLoading queries={[paper]} />;
     return <NewTask {...params} kind={kind} paper={paper.data} />;
   }
   if (answer.data) return <PublishedTask task={answer.data} kind={kind} />;
-  return <TaskToCome answers={[answer]} onRevoke={revokeQuestions} />;
+  return <TaskLoading queries={[answer]} onRevoke={revokeQuestions} />;
 }
 
 function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { paper?: Paper }) {
@@ -112,7 +112,7 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
 }
 
 type Change = { payload: TaskSettings; update: SavedSettings };
-type Wire = (item: ResourceNode, settings: QuesTaskSettings) => Change;
+type BuildChange = (item: ResourceNode, settings: QuesTaskSettings) => Change;
 
 function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const { isMooc, policy, wire } = kind;
@@ -125,25 +125,25 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const isBasicChanged = hasChanges('basic', saved, settings);
   const isRunning = instant(Date.now()) < settings.endDate;
 
-  /** Sends one section. What is chosen but not saved elsewhere doesn't go with it. */
-  const save = (scope: Section, change: On<{ data: TaskSettings }>, toChange: Wire) =>
+  /** Sends one section, without unsaved changes of the others. */
+  const save = (scope: Section, change: On<{ data: TaskSettings }>, buildChange: BuildChange) =>
     submit(async () => {
       setSaving(scope);
-      const found = await form.toSend(scope);
+      const found = await form.prepareSave(scope);
       if (!found) return;
-      const { payload, update } = toChange(found.item, found.settings);
-      if ((await dispatchAsync(change({ data: payload })))?.success) form.keep(update);
+      const { payload, update } = buildChange(found.item, found.settings);
+      if ((await dispatchAsync(change({ data: payload })))?.success) form.markSaved(update);
     });
   const saveBasic = () => save('basic', HomeActions.updatePublishRecordBasic, wire.basic);
   const saveMark = () => save('mark', HomeActions.updateMark, wire.mark);
   const saveAssign = () => save('assign', HomeActions.updatePublishRecordAssign, getUpdateQuesTaskAssign);
 
-  const askToMark = () =>
+  const confirmMarkMode = () =>
     showAlertDialog('提示：', '修改教师批阅的方式，会删除之前的批改记录，是否确定修改批阅方式？', [
       cancel(() => form.restore('mark')),
       proceed('确认', saveMark),
     ]);
-  const edit = (scope: Section, send: () => void) => ({
+  const editProps = (scope: Section, send: () => void) => ({
     busy: busy && saving === scope,
     onSava: () => {
       if (justQuesPublishSetting(settings, scope)) send();
@@ -165,15 +165,15 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
         isFixed={isMooc}
         disabled={isOver}
         onRevoke={revokeQuestions}
-        edit={hasChanges('assign', saved, settings) ? edit('assign', saveAssign) : undefined}
+        edit={hasChanges('assign', saved, settings) ? editProps('assign', saveAssign) : undefined}
       >
-        <EditGrid isEdit={isBasicChanged} style={shared.block} {...edit('basic', saveBasic)}>
+        <EditGrid isEdit={isBasicChanged} style={shared.block} {...editProps('basic', saveBasic)}>
           <QuesBaseSetting {...section} showLimitTime={!isMooc} />
         </EditGrid>
         <EditGrid
           isEdit={hasChanges('mark', saved, settings)}
           style={shared.block}
-          {...edit('mark', settings.markMode === saved.markMode ? saveMark : askToMark)}
+          {...editProps('mark', settings.markMode === saved.markMode ? saveMark : confirmMarkMode)}
         >
           <QuesMarkSetting {...section} totalScore={task.paper?.total_score ?? 0} />
         </EditGrid>

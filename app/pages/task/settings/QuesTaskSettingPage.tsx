@@ -14,15 +14,15 @@ import { Note, SendButton, styles as shared } from './rows';
 import { useTaskActions } from './useTaskActions';
 import { useTaskForm } from './useTaskForm';
 
-/** What all settings may have said before doesn't count here. */
-const inHurry = (settings: QuesTaskSettings): QuesTaskSettings => ({
+/** Resets the settings that only the advanced page shows. */
+const toQuickSettings = (settings: QuesTaskSettings): QuesTaskSettings => ({
   ...settings,
   taskDistributeType: Distribution.everybody,
   markMode: MarkMode.teacher,
   isLimitTime: false,
 });
 
-/** The short way to publish a question set: for everybody, with nothing but the basic settings. */
+/** Publishes a question set to everybody, with only the basic settings. */
 export default function QuesTaskSettingPage({
   route: { params },
 }: NativeStackScreenProps<Routes, 'courseQuesTaskSetting'>) {
@@ -34,7 +34,9 @@ export default function QuesTaskSettingPage({
   const { busy, publish } = useTaskActions(item);
   const finish = () => {
     if (justQuesPublishSetting(settings, 'basic'))
-      publish(() => publishNew({ item, settings: inHurry(settings), wire: ordinaryWire, toNew: getQuickQuesTaskInfo }));
+      publish(() =>
+        publishNew({ item, settings: toQuickSettings(settings), wire: ordinaryWire, toPayload: getQuickQuesTaskInfo }),
+      );
   };
   const showMore = () =>
     replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });

@@ -18,19 +18,19 @@ type DistributionProps = Pick<SectionProps, 'settings' | 'set'>;
 
 type TaskDistributeSettingProps = DistributionProps & {
   course: Course;
-  /** the task is for everybody, always */
+  /** the task can only be assigned to everybody */
   isFixed?: boolean;
-  /** the published task is over: who has it keeps it */
+  /** the published task has ended, so its assignees can't be changed */
   disabled?: boolean;
-  /** takes a published task back from everybody */
+  /** revokes a published task */
   onRevoke?: () => void;
-  /** there are changes to save */
+  /** set if there are unsaved changes */
   edit?: { onSava: () => void; onCancel: () => void; busy: boolean };
   /** the sections above */
   children: ReactNode;
 };
 
-/** Who gets a task. As the last section it scrolls for the whole page, since there may be a thousand students. */
+/** Who gets a task. Its list scrolls the whole page, since there may be a thousand students. */
 export function TaskDistributeSetting({
   settings,
   set,
@@ -43,11 +43,11 @@ export function TaskDistributeSetting({
 }: TaskDistributeSettingProps) {
   const { taskDistributeType: type, subgroupSchemasId: schema_id } = settings;
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
-  const isOpen = type === Distribution.groups || type === Distribution.classes;
+  const hasFinishTypes = type === Distribution.groups || type === Distribution.classes;
   const isListed = type === Distribution.groups || type === Distribution.persons;
   const choice = { ...useTargets({ settings, set }, course), disabled };
-  const part = [styles.part, edit && styles.edited];
-  const explained = isOpen ? (
+  const partStyle = [styles.part, edit && styles.edited];
+  const explanation = hasFinishTypes ? (
     <FinishTypes settings={settings} set={set} disabled={Boolean(onRevoke)} />
   ) : (
     type === Distribution.everybody && (
@@ -60,22 +60,22 @@ export function TaskDistributeSetting({
     <CheckList
       {...choice}
       style={shared.page}
-      cardStyle={part}
+      cardStyle={partStyle}
       above={
         <>
           <View style={shared.sections}>
             {children}
             {type !== Distribution.everybody && <MissingPeople group_id={group_id} />}
           </View>
-          <View style={[part, styles.first, edit && styles.top]}>
+          <View style={[partStyle, styles.first, edit && styles.top]}>
             <DistributionRow
               value={type}
               onChange={isFixed ? undefined : (chosen) => set('taskDistributeType', chosen)}
               onRevoke={onRevoke}
             >
-              {explained}
+              {explanation}
             </DistributionRow>
-            {isOpen && settings.taskType === TaskType.discussion && <JoinRule settings={settings} set={set} />}
+            {hasFinishTypes && settings.taskType === TaskType.discussion && <JoinRule settings={settings} set={set} />}
             {type === Distribution.groups && (
               <SchemaRow value={schema_id} course={course} disabled={disabled} set={set} />
             )}
@@ -87,12 +87,12 @@ export function TaskDistributeSetting({
           </View>
         </>
       }
-      below={<View style={[part, styles.last, edit && styles.bottom]}>{edit && <EditBar {...edit} />}</View>}
+      below={<View style={[partStyle, styles.last, edit && styles.bottom]}>{edit && <EditBar {...edit} />}</View>}
     />
   );
 }
 
-/** Those who can be chosen one by one. */
+/** The students, groups or classes that can be selected. */
 function useTargets({ settings, set }: DistributionProps, course: Course) {
   const { taskDistributeType: type, subgroupSchemasId, selectMembers, selectGroups } = settings;
   const { members } = course;
@@ -117,7 +117,7 @@ function useTargets({ settings, set }: DistributionProps, course: Course) {
 
 type DistributionRowProps = {
   value?: number;
-  /** fixed without it, as for a published task */
+  /** without it, the type can't be changed */
   onChange?: (type: number) => void;
   onRevoke?: () => void;
   children?: ReactNode;
@@ -143,7 +143,7 @@ export function DistributionRow({ value, onChange, onRevoke, children }: Distrib
   return <SettingItem arrow={false} operation={revoke} extra={label} {...row} />;
 }
 
-/** How a group or class is called. */
+/** What the assigned groups or classes are called. */
 const unitOf = ({ taskDistributeType }: SectionProps['settings']) =>
   taskDistributeType === Distribution.groups ? { name: '小组', short: '组' } : { name: '班级', short: '班' };
 
@@ -216,7 +216,7 @@ function SchemaRow({ value, course, disabled, set }: SchemaRowProps) {
 
 const SMALL = { height: 28, fontSize: sizes.SubtitleFont };
 const styles = StyleSheet.create({
-  // The section is one card, drawn in pieces; so is the frame around it.
+  // The card of this section, and the frame around it, consist of several views of the list.
   part: { backgroundColor: colors.WHITE },
   edited: { marginHorizontal: -1, borderLeftWidth: 1, borderRightWidth: 1, borderColor: colors.BLUE },
   first: {

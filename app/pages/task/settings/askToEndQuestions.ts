@@ -1,19 +1,19 @@
 import { instant, isMarkedByStudents, type QuesTaskSettings, Review } from '#/domain/taskSettings';
 import { cancel, confirmRemoval, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
 
-const words = {
+const texts = {
   byTeachers:
     '结束答题后学生无法继续作答，系统将自动提交那些已开始答题但未提交的学生答卷。此后仍可通过修改答题截止时间推迟结束任务。',
   results: '\n由于你设置了“定时公布”批改结果或答案，可以选择是否在结束答题时立即公布批改结果。',
   byStudents:
     '结束答题后学生将无法继续作答，系统将自动提交那些已开始答题但未提交的学生答卷，自/互评类任务也将立即自动分配自评/互评。此后仍可通过修改答题截止时间推迟结束任务。自/互评类任务若曾经分配过自评/互评，则系统不再自动分配，可通过手动重新分配',
 };
-const moocWords = {
+const moocTexts = {
   byTeachers: '结束答题后学生无法继续作答并自动提交答题，可以通过修改答题截止时间延迟结束任务。',
   byStudents: '结束答题后学生无法继续作答并自动提交答题，自评/互评任务不支持修改答题截止时间。',
 };
 
-/** Ends answering now. Results that were to come out at a set time may come out with it. */
+/** Asks before a question set ends early. Results with a set publication time can be published at once. */
 export function askToEndQuestions(
   { startDate, markMode, reviewType }: QuesTaskSettings,
   end: (withResults?: boolean) => void,
@@ -25,8 +25,8 @@ export function askToEndQuestions(
   }
   const byStudents = isMarkedByStudents(markMode);
   const hasResults = !isMooc && !byStudents && reviewType === Review.timed;
-  const { byTeachers, byStudents: alsoMarks } = isMooc ? moocWords : words;
-  const text = byStudents ? alsoMarks : byTeachers + (hasResults ? words.results : '');
+  const { byTeachers, byStudents: studentsText } = isMooc ? moocTexts : texts;
+  const text = byStudents ? studentsText : byTeachers + (hasResults ? texts.results : '');
   if (!hasResults) return confirmRemoval('是否立即结束答题?', text, () => end(), '结束答题');
   showAlertDialog('是否立即结束答题?', text, [
     proceed('结束答题并公布批改', () => end(true)),

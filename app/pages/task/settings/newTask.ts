@@ -16,18 +16,18 @@ type NewTask = {
   settings: QuesTaskSettings;
   inClass?: boolean;
   wire: typeof ordinaryWire | typeof moocWire;
-  /** where it isn't published as `wire` says */
-  toNew?: (item: ResourceNode, settings: QuesTaskSettings) => TaskSettings;
+  /** builds the payload instead of `wire` */
+  toPayload?: (item: ResourceNode, settings: QuesTaskSettings) => TaskSettings;
 };
 
-/** Publishes a resource that has no task yet: whoever publishes it anew may lose what students have done since. */
-export async function publishNew({ item, settings, inClass, wire, toNew }: NewTask): Promise<Answer<unknown>> {
-  const toData = toNew ?? (item.type === NodeType.questions ? wire.questions : wire.task);
-  const look = () => withData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
+/** Publishes a resource, unless it has a task by now: publishing it again may delete what students have done since. */
+export async function publishNew({ item, settings, inClass, wire, toPayload }: NewTask): Promise<Answer<unknown>> {
+  const toData = toPayload ?? (item.type === NodeType.questions ? wire.questions : wire.task);
+  const queryIsPublished = () => withData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
   const send = (isThere: boolean) =>
     dispatchAsync(HomeActions.publishTasks({ data: toData(item, settings), inClass, needBack: false, isThere }));
 
-  const before = await toastIfNoResponse(look());
+  const before = await toastIfNoResponse(queryIsPublished());
   if (before?.success && before.data) {
     dispatch(HomeActions.getGroupResources({ group_id: item.group_id }));
     return void toast_info('该任务已发布，可在“修改发布”中修改');
@@ -35,6 +35,6 @@ export async function publishNew({ item, settings, inClass, wire, toNew }: NewTa
   if (!before?.success && !isClearlyRefused(before)) return;
   const answer = await send(false);
   if (answer) return answer;
-  const after = await inBackground(look);
+  const after = await inBackground(queryIsPublished);
   return after?.success && after.data ? send(true) : undefined;
 }

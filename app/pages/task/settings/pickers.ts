@@ -1,7 +1,7 @@
 import { isMarkedByStudents } from '#/domain/taskSettings';
 import { TaskType } from '#/domain/tasks';
 
-/** What the settings offer, in the order shown. */
+/** The options of the settings, in the order shown. */
 
 export const TaskTypePicker = [
   { label: '作业', value: 2 },

@@ -6,7 +6,7 @@ import { showDate } from '#/domain/dates';
 import type { TimeField } from '#/domain/taskSettingsRules';
 import type { SectionProps } from './useTaskForm';
 
-/** Sends what the page has set. */
+/** Submits the settings of the page. */
 export const SendButton = (props: { busy: boolean; onPress: () => void }) => (
   <Button text="确定" type={BUTTON_TYPE.CLEAR} style={styles.send} textStyle={styles.blue} {...props} />
 );
@@ -16,20 +16,20 @@ export const EndButton = (props: { label: string; onPress: () => void }) => (
   <IconButton icon="exit" color={colors.RED} {...props} />
 );
 
-/** Explains the row that it stands in. */
+/** An explanation inside a row. */
 export const Note = ({ text }: { text: string }) => <Desc text={text} style={styles.note} />;
 
 type TimeRowProps = Pick<SectionProps, 'settings' | 'showDatePicker'> & {
   field: TimeField;
   title: string;
-  /** names the time in the picker */
+  /** the title of the date picker */
   name?: string;
 } & Pick<ComponentProps<typeof SettingItem>, 'last' | 'style'>;
 export const TimeRow = ({ settings, showDatePicker, field, title, name = title, ...row }: TimeRowProps) => (
   <SettingItem title={title} {...row} extra={showDate(settings[field])} onPress={() => showDatePicker(field, name)} />
 );
 
-/** What belongs to a choice above it. */
+/** Details of the choice above it. */
 export const YellowBox = ({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) => (
   <View style={[styles.box, style]}>{children}</View>
 );

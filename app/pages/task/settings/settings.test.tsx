@@ -26,18 +26,18 @@ async function openSetting(route: Setting, id: string, params: Partial<Routes[Se
   );
   push('course');
   push(route, { item: node(id), ...params });
-  return onSetting(opened);
+  return waitForSettings(opened);
 }
-/** The same from the MOOC course, which asks for nobody. */
+/** The same for the MOOC course, which needs no members and groups. */
 async function openMoocSetting(route: MoocSetting, id: string) {
   const opened = await openAppInCourse('13800000001', { id: 'mooc', role: 3, course_property: '2' });
   dispatch(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await waitUntil(({ home }) => home.courseResources.length);
   push('course');
   push(route, { item: node(id) });
-  return onSetting(opened);
+  return waitForSettings(opened);
 }
-async function onSetting({ screen, user, press }: Awaited<ReturnType<typeof openAppInCourse>>) {
+async function waitForSettings({ screen, user, press }: Awaited<ReturnType<typeof openAppInCourse>>) {
   await screen.findByText('任务分配');
   const choose = async (row: string, value: string) => {
     await press(new RegExp(`^${row}`));
@@ -46,7 +46,7 @@ async function onSetting({ screen, user, press }: Awaited<ReturnType<typeof open
   const tick = async (name: string) => user.press(await screen.findByRole('checkbox', { name }));
   return { screen, press, choose, tick };
 }
-/** The settings of a task that was published for these students. */
+/** Publishes a task for these students, and opens its settings. */
 async function openTaskOf(...names: string[]) {
   const opened = await openSetting('courseCommonTaskSetting', 'math-plan');
   await opened.choose('任务分配', '个人');
@@ -59,7 +59,7 @@ async function openTaskOf(...names: string[]) {
 }
 const sent = async (path: string) => (await school.requests(path)).map(({ body }) => body);
 
-test('a test is published in a hurry, once, however often one presses, and not left meanwhile', async () => {
+test('double tap on 确定 publishes a test once, and the page can not be left meanwhile', async () => {
   const { press, choose } = await openSetting('courseQuesTaskSetting', 'math-quiz');
   await choose('任务类型', '测验');
   await school.delay('task/publish/survey', 500);
@@ -77,7 +77,7 @@ test('a test is published in a hurry, once, however often one presses, and not l
   ]);
 });
 
-test('what is set in a hurry goes along to all settings and back; there single students can be chosen', async () => {
+test('settings are kept between the quick and the advanced page; the latter can assign single students', async () => {
   const { screen, press, choose, tick } = await openSetting('courseQuesTaskSetting', 'math-quiz');
   await choose('任务类型', '问卷');
   await press(/高级设置/);
@@ -102,7 +102,7 @@ test('what is set in a hurry goes along to all settings and back; there single s
   expect(openScreens()).toBe('root,course');
 });
 
-test('from a live class, a resource is for the classes that take part', async () => {
+test('a task from a live class is assigned to the classes that take part', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan', { inClass: true, class_ids: ['math-1'] });
   await press('确定');
   await waitForToast('发布成功!');
@@ -111,7 +111,7 @@ test('from a live class, a resource is for the classes that take part', async ()
   ]);
 });
 
-test('a published question set changes by section; what the school refuses stays to be saved', async () => {
+test('the sections of a published question set are saved separately, and again after a refusal', async () => {
   const { screen, press, choose, tick } = await openSetting('courseQuesTaskMoreSetting', 'math-project');
   await screen.findByText('评阅方式');
   expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
@@ -137,7 +137,7 @@ test('a published question set changes by section; what the school refuses stays
   expect(getRouter().name).toBe('courseQuesTaskMoreSetting');
 });
 
-test('another way to mark is confirmed first; who thinks better of it has the old one back', async () => {
+test('changing the way of marking needs a confirmation; cancelling restores the old one', async () => {
   const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
   await choose('评阅方式', '学生互评');
   await screen.findByText('互评份数:');
@@ -148,18 +148,18 @@ test('another way to mark is confirmed first; who thinks better of it has the ol
   expect(await sent('task/paper/updateMark')).toEqual([]);
 });
 
-test('a type that is chosen but not saved goes with no other section', async () => {
+test('saving a section does not send an unsaved type from another one', async () => {
   const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
   await choose('评阅方式', '教师多人批阅');
   await choose('任务类型', '测验');
-  const [, ofMarks] = await screen.findAllByRole('button', { name: '保存' });
-  await userEvent.press(ofMarks as never);
+  const [, saveMarks] = await screen.findAllByRole('button', { name: '保存' });
+  await userEvent.press(saveMarks as never);
   await press('确认');
   await waitForToast('修改成功!');
   expect(await sent('task/paper/updateMark')).toMatchObject([{ mark_mode: 2, node_task_type: { task_type: 2 } }]);
 });
 
-test('while the settings of a task can not be had, it can only be taken back', async () => {
+test('if the settings of a task fail to load, it can not be changed; after a retry, it can be revoked', async () => {
   const refusal = { success: false, code: 50001, message: '' };
   await school.fail('group/task/queryTaskDetails', { body: refusal, times: 2 });
   const { screen, press } = await openSetting('courseCommonTaskSetting', 'math-film');
@@ -173,7 +173,7 @@ test('while the settings of a task can not be had, it can only be taken back', a
   await waitUntil(() => getRouter().name === 'course');
 });
 
-test('a discussion ends early', async () => {
+test('a discussion can be ended early', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-debate');
   await press('结束讨论');
   await press('结束任务');
@@ -181,7 +181,7 @@ test('a discussion ends early', async () => {
   await waitUntil(() => getRouter().name === 'course');
 });
 
-test('in a MOOC an empty question set is not published; one with questions is for everybody', async () => {
+test('in a MOOC, a question set can only be published if it has questions', async () => {
   const { screen, press } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-draft');
   await press('确定');
   await waitForToast('该作业/测练中尚未添加题目，不可发布');
@@ -198,7 +198,7 @@ test('in a MOOC an empty question set is not published; one with questions is fo
   await waitUntil(() => getRouter().name === 'course');
 });
 
-test('a published question set of a MOOC changes once its paper is there, each section alone', async () => {
+test('the sections of a published MOOC question set are saved separately, once the paper has loaded', async () => {
   await school.fail('survey/queryPaper', { drop: true });
   const { screen, press, choose } = await openMoocSetting('courseMoocQuesTaskSetting', 'mooc-homework');
   await press(/重新加载/);
@@ -220,7 +220,7 @@ test('a published question set of a MOOC changes once its paper is there, each s
   await waitForToast('结束答题成功');
 });
 
-test('a discussion of a MOOC is published anew with other times, or taken back', async () => {
+test('a published MOOC discussion can be changed and revoked', async () => {
   const { screen, press } = await openMoocSetting('courseMoocCommonTaskSetting', 'mooc-debate');
   await screen.findByRole('button', { name: '结束讨论' });
   await press('确定');
@@ -234,7 +234,7 @@ test('a discussion of a MOOC is published anew with other times, or taken back',
   await waitForToast('取消发布成功!');
 });
 
-test('what colleagues change while a form is open stays; a task that they take back is not published again', async () => {
+test('saving keeps what other teachers have changed meanwhile, and does not publish a revoked task again', async () => {
   const { press, choose } = await openTaskOf('陈小明');
   await school.change('tasks', node('math-plan').task_id ?? '', { assign_to_ids: ['1004', '1005'] });
   await choose('允许补交', '是');
@@ -252,9 +252,9 @@ test('what colleagues change while a form is open stays; a task that they take b
   expect(await sent('task/publish/watch')).toHaveLength(published.length);
 });
 
-describe('while a question about a form stands', () => {
-  /** Asks whether 林小红 may lose the task that two have. */
-  async function askToDrop() {
+describe('while a confirmation is open', () => {
+  /** Opens the confirmation to take a task away from one of the two students who have it. */
+  async function openConfirmation() {
     const opened = await openTaskOf('陈小明', '林小红');
     await opened.tick('林小红');
     await opened.press('确定');
@@ -262,8 +262,8 @@ describe('while a question about a form stands', () => {
     return { ...opened, task: node('math-plan').task_id ?? '' };
   }
 
-  test('colleagues go on, and nothing of theirs is undone', async () => {
-    const { press, task } = await askToDrop();
+  test('changes by other teachers are kept', async () => {
+    const { press, task } = await openConfirmation();
     await school.change('tasks', task, { is_allow_after_submitted: true });
     await press('确认');
     await waitForToast('修改成功!');
@@ -273,8 +273,8 @@ describe('while a question about a form stands', () => {
     });
   });
 
-  test('a task that is revoked stays so', async () => {
-    const { press } = await askToDrop();
+  test('a task that another teacher revokes is not published again', async () => {
+    const { press } = await openConfirmation();
     await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-plan' });
     await press('确认');
     await waitUntil(() => getRouter().name === 'course');
@@ -282,7 +282,7 @@ describe('while a question about a form stands', () => {
   });
 });
 
-test('a question set that is revoked says so, and its form closes', async () => {
+test('saving a question set that was revoked says so, and closes the page', async () => {
   const { press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
   await choose('评阅方式', '教师多人批阅');
   await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
@@ -293,7 +293,7 @@ test('a question set that is revoked says so, and its form closes', async () => 
   expect(await sent('task/paper/updateMark')).toEqual([]);
 });
 
-test('where two change the same setting, the last one counts; what else the colleague has set in the section stays', async () => {
+test('if two teachers change the same setting, the last one wins; other changes to the section are kept', async () => {
   const { screen, press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
   await choose('评阅方式', '学生互评');
   await school.change('tasks', 'task-math-homework', { mark_mode: 2, un_assess_down_weight: 30 });
@@ -304,7 +304,7 @@ test('where two change the same setting, the last one counts; what else the coll
   expect(screen.queryByRole('button', { name: '保存' })).toBeNull();
 });
 
-test('who publishes what a colleague has just published leaves their task as it is', async () => {
+test('publishing a resource that another teacher has just published does not replace their task', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
   await school.change('resources', 'math-plan', { published: 1 });
   await press('确定');
@@ -312,7 +312,7 @@ test('who publishes what a colleague has just published leaves their task as it 
   expect(await sent('task/publish/watch')).toEqual([]);
 });
 
-test('a task whose publication was not answered is published once, and its form closes', async () => {
+test('if the response to publishing a task is lost, it is published once, and the page closes', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan');
   await school.fail('task/publish/watch', { unheard: true });
   await press('确定');

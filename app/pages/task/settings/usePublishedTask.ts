@@ -17,50 +17,50 @@ import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toastIfNoResponse } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { dispatch } from '#/session/session';
-import { type Published, queryPublished, tellRevoked } from './publishedTask';
-import { confirmLoss } from './useTaskActions';
-import { courseNow, useTaskForm } from './useTaskForm';
+import { type Published, queryPublished, toastRevoked } from './publishedTask';
+import { confirmUnassign } from './useTaskActions';
+import { readCourse, useTaskForm } from './useTaskForm';
 
-/** The form of a published task. It follows what colleagues change while it is open. */
+/** The form of a published task. It merges what other teachers change while it is open. */
 export function usePublishedTask(task: Published, isMooc: boolean, policy: Policy) {
-  const openedFrom = ({ item, details, paper }: Published): Opened => {
-    const opened = openPublished(item, details, courseNow(), Date.now(), paper);
+  const settingsFrom = ({ item, details, paper }: Published): Opened => {
+    const opened = openPublished(item, details, readCourse(), Date.now(), paper);
     return isMooc && paper ? { ...opened, saved: opened.settings } : opened;
   };
-  const form = useTaskForm(() => openedFrom(task), policy);
-  const changes = changedSettings(form.opened, form.settings);
+  const form = useTaskForm(() => settingsFrom(task), policy);
+  const changes = changedSettings(form.base, form.settings);
   useUnsaved(!isEmpty(changes));
-  const follow = useLatestCallback(() => form.follow(openedFrom(task)));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the school has told anew
-  useEffect(follow, [task]);
+  const rebase = useLatestCallback(() => form.rebase(settingsFrom(task)));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the task has been loaded again
+  useEffect(rebase, [task]);
 
   /**
-   * What to send, of the whole task or of one section, which the school takes only whole: what it has by now, with the
-   * teacher's changes. Nothing where there is nothing to send yet: the teacher knows why. `given` are those whom they have
-   * agreed to take the task from.
+   * Loads the current settings and merges the teacher's changes, or those of one section, since the server only takes
+   * whole sections. Returns undefined, after a toast, if nothing can be sent. `confirmedIds` are the assignees whom the
+   * teacher has already agreed to remove.
    */
-  async function toSend(
+  async function prepareSave(
     section?: Section,
-    given?: string[],
+    confirmedIds?: string[],
   ): Promise<{ item: ResourceNode; settings: QuesTaskSettings } | undefined> {
     const screen = currentScreen();
     const answer = await toastIfNoResponse(queryPublished({ item: task.item, isMooc }));
     if (!answer?.success) return;
     if (!answer.data) {
-      tellRevoked();
+      toastRevoked();
       dispatch(HomeActions.getGroupResources({ group_id: task.item.group_id }));
       return void screen.close();
     }
-    const now = openedFrom(answer.data);
-    form.follow(now);
-    const settings = { ...form.opened, ...now.saved, ...(section ? sectionOf(section, changes) : changes) };
-    if (!now.isOver && !justQuesPublishSetting(settings, section ?? 'all')) return;
-    const saved = now.saved ?? {};
+    const current = settingsFrom(answer.data);
+    form.rebase(current);
+    const settings = { ...form.base, ...current.saved, ...(section ? sectionOf(section, changes) : changes) };
+    if (!current.isOver && !justQuesPublishSetting(settings, section ?? 'all')) return;
+    const saved = current.saved ?? {};
     const dropped = droppedTargets(saved, settings);
-    const isAgreed = given && dropped.every((id) => given.includes(id));
+    const isAgreed = confirmedIds && dropped.every((id) => confirmedIds.includes(id));
     if (isAgreed || !judgeQuesAssignOriginHasCancel(saved, settings)) return { item: answer.data.item, settings };
-    // Colleagues go on while the question stands.
-    return (await confirmLoss()) ? toSend(section, dropped) : undefined;
+    // Others may change the task while the confirmation is open, so it is loaded again.
+    return (await confirmUnassign()) ? prepareSave(section, dropped) : undefined;
   }
-  return { ...form, toSend };
+  return { ...form, prepareSave };
 }

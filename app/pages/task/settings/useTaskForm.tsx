@@ -27,8 +27,8 @@ import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** Whom the open course can give a task to. */
-export const courseNow = () =>
+/** The groups and members of the open course, to whom a task can be assigned. */
+export const readCourse = () =>
   readState(({ home }) => ({
     schemas: home.subgroupSchemaList,
     groups: home.subgroupList,
@@ -39,95 +39,96 @@ function useCourse() {
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
   const members = useSelector(({ home }: RootState) => home.courseMembers);
   const course_id = useSelector(({ home }: RootState) => home.course.id);
-  // There tasks are for everybody.
+  // MOOC tasks are assigned to everybody.
   const isMooc = useSelector(({ home }: RootState) => home.course.course_property === MOOC);
   useEffect(() => {
     if (!course_id || isMooc) return;
     void loadPeople({ group_id: course_id });
-    // Nobody tells when others make groups; those that are known show until then.
+    // No event reports groups that others have created. Until these load, the known ones show.
     void loadSchemas({ group_id: course_id });
   }, [course_id, isMooc]);
   return { schemas, groups, members };
 }
 export type Course = ReturnType<typeof useCourse>;
 
-/** What every section of the settings is given. */
+/** The props that all sections of the settings share. */
 export type SectionProps = {
   settings: QuesTaskSettings;
   set: <Key extends keyof QuesTaskSettings>(key: Key, value: QuesTaskSettings[Key]) => void;
   showDatePicker: (field: TimeField, title: string) => void;
 };
 
-const askWhetherResultsFollow = (follow: () => void, stay: () => void) =>
+const askToMoveResultDate = (move: () => void, keep: () => void) =>
   showAlertDialog('提示', '由于你设置了“定时公布”批改结果或答案，是否将评阅结果的公布时间修改为答题截止时间？', [
-    proceed('是', follow),
-    cancel(stay, '否'),
+    proceed('是', move),
+    cancel(keep, '否'),
   ]);
 
-/** `opened` is what the teacher's changes are measured by. */
-type Held = Opened & { opened: QuesTaskSettings; isOver: boolean };
+/** `base` has the settings without the teacher's unsaved changes. */
+type FormState = Opened & { base: QuesTaskSettings; isOver: boolean };
 
-/** The settings of a task while a teacher changes them, by the rules of its kind. */
+/** The form state for the settings of a task. `policy` contains the rules for its kind. */
 export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   const course = useCourse();
-  const [held, hold] = useState<Held>(() => {
+  const [form, setForm] = useState<FormState>(() => {
     const { isOver = false, ...opened } = open(course);
     const settings = opened.saved ? opened.settings : inOrder(policy, opened.settings);
-    return { ...opened, settings, opened: settings, isOver };
+    return { ...opened, settings, base: settings, isOver };
   });
-  const { isOver } = held;
+  const { isOver } = form;
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
-  // The course's groups may come later than the task that some of them have.
-  const placed = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
-  const settings = placed(held.settings);
-  const saved = placed(held.saved ?? {});
-  const opened = placed(held.opened);
+  // The groups of the course may load after the task that is assigned to some of them.
+  const resolved = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
+  const settings = resolved(form.settings);
+  const saved = resolved(form.saved ?? {});
+  const base = resolved(form.base);
   const change = (part: SavedSettings = {}) =>
-    hold((before) => {
-      const settings = placed(before.settings);
+    setForm((before) => {
+      const settings = resolved(before.settings);
       return { ...before, settings: before.saved ? { ...settings, ...part } : inOrder(policy, settings, part) };
     });
 
-  const at = () => ({ now: Date.now(), isPublished: held.saved !== undefined, isOver, saved, grouping: course });
-  const take = ({ refused, notice, change: part, together }: Outcome) => {
-    const words = refused ?? notice;
-    if (words) toast_info(words);
+  const context = () => ({ now: Date.now(), isPublished: form.saved !== undefined, isOver, saved, grouping: course });
+  const applyOutcome = ({ refused, notice, change: part, together }: Outcome) => {
+    const message = refused ?? notice;
+    if (message) toast_info(message);
     if (!together) return change(part);
-    askWhetherResultsFollow(
+    askToMoveResultDate(
       () => change(together),
       () => change(part),
     );
   };
-  const set: SectionProps['set'] = (key, value) => take(changeSetting(policy, key, value, settings, at()));
-  const onDateChange = (field: TimeField, date: Date) => take(pickTime(policy, field, instant(date), settings, at()));
+  const set: SectionProps['set'] = (key, value) => applyOutcome(changeSetting(policy, key, value, settings, context()));
+  const onDateChange = (field: TimeField, date: Date) =>
+    applyOutcome(pickTime(policy, field, instant(date), settings, context()));
 
   return {
     settings,
     saved,
-    opened,
+    base,
     isOver,
     course,
     set,
     showDatePicker: (field: TimeField, title: string) =>
       datePicker.current?.show({ field, title, value: settings[field], mode: 'datetime' }),
-    /** serves all times of the page */
+    /** one date picker for all times of the page */
     picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
-    /** The school has these now. What the teacher has changed stays on top. */
-    follow: ({ saved, isOver = false }: Opened) =>
-      hold((before) => {
-        const opened = { ...placed(before.opened), ...saved };
-        const changes = changedSettings(placed(before.opened), placed(before.settings));
-        return { settings: { ...opened, ...changes }, saved, isOver, opened };
+    /** Takes over newer settings from the server, and keeps the teacher's unsaved changes on top of them. */
+    rebase: ({ saved, isOver = false }: Opened) =>
+      setForm((before) => {
+        const base = { ...resolved(before.base), ...saved };
+        const changes = changedSettings(resolved(before.base), resolved(before.settings));
+        return { settings: { ...base, ...changes }, saved, isOver, base };
       }),
-    /** The school has taken these from the teacher. */
-    keep: (taken: SavedSettings) =>
-      hold((before) => {
-        const opened = { ...before.opened, ...taken };
-        const isOver = opened.endDate < instant(Date.now());
-        return { ...before, saved: { ...before.saved, ...taken }, isOver, opened };
+    /** Marks settings as saved, once the server has accepted them. */
+    markSaved: (accepted: SavedSettings) =>
+      setForm((before) => {
+        const base = { ...before.base, ...accepted };
+        const isOver = base.endDate < instant(Date.now());
+        return { ...before, saved: { ...before.saved, ...accepted }, isOver, base };
       }),
-    /** Gives up what has not been saved of a section. */
-    restore: (section: Section) => change(sectionOf(section, opened)),
+    /** Discards the unsaved changes of a section. */
+    restore: (section: Section) => change(sectionOf(section, base)),
   };
 }

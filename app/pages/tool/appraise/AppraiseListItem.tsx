@@ -13,23 +13,29 @@ import {
 import type { Role } from '#/domain/records';
 import { YES } from '#/domain/yesNo';
 
-type Act = (activity: Appraisal, phase: Phase) => void;
-/** What can be done with an activity; only the staff's page has the changes. */
-export type AppraisalActs = {
-  onJoinAppraise: Act;
-  onShowDetail: Act;
-  onStartAppraise?: Act;
-  onEndAppraise?: Act;
-  onShowMoreSetting?: Act;
+type Handler = (activity: Appraisal, phase: Phase) => void;
+/** The actions on an activity; those that change it are only set on the staff's page. */
+export type AppraisalHandlers = {
+  onJoinAppraise: Handler;
+  onShowDetail: Handler;
+  onStartAppraise?: Handler;
+  onEndAppraise?: Handler;
+  onShowMoreSetting?: Handler;
 };
 
-export type ListLook = { role: Role; kind: ListKind; phase: Phase /** whose name stands out */; activity_id?: string };
-type AppraiseListItemProps = ListLook & AppraisalActs & { item: Appraisal };
+export type ListContext = {
+  role: Role;
+  kind: ListKind;
+  phase: Phase;
+  /** the activity whose name is highlighted */
+  activity_id?: string;
+};
+type AppraiseListItemProps = ListContext & AppraisalHandlers & { item: Appraisal };
 
-/** An activity in which members judge each other, and what can be done with it. */
-export function AppraiseListItem({ item, role, kind, phase, activity_id, ...acts }: AppraiseListItemProps) {
+/** An activity in which members appraise each other, with its actions. */
+export function AppraiseListItem({ item, role, kind, phase, activity_id, ...handlers }: AppraiseListItemProps) {
   const { isStaff, changes, join, detail } = appraisalOffers(role, kind, phase);
-  const press = (act?: Act) => () => act?.(item, phase);
+  const press = (handler?: Handler) => () => handler?.(item, phase);
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -40,18 +46,18 @@ export function AppraiseListItem({ item, role, kind, phase, activity_id, ...acts
         />
         {item.is_submit === YES && <Tag text="已提交" />}
         <View style={styles.space} />
-        {changes && phase === Phase.running && <Link text="立即截止" onPress={press(acts.onEndAppraise)} />}
-        {changes && phase === Phase.upcoming && <Link text="立即开始" onPress={press(acts.onStartAppraise)} />}
-        {changes && <IconButton icon="setting" label="评价设置" onPress={press(acts.onShowMoreSetting)} />}
+        {changes && phase === Phase.running && <Link text="立即截止" onPress={press(handlers.onEndAppraise)} />}
+        {changes && phase === Phase.upcoming && <Link text="立即开始" onPress={press(handlers.onStartAppraise)} />}
+        {changes && <IconButton icon="setting" label="评价设置" onPress={press(handlers.onShowMoreSetting)} />}
       </View>
       <Desc text={marksLine(item)} />
       {isStaff && <Desc text={judgesLine(item)} />}
       <Desc text={periodLine(item)} />
       {(join || detail) && (
         <View style={styles.bar}>
-          {join && <Link text={join} style={styles.button} onPress={press(acts.onJoinAppraise)} />}
+          {join && <Link text={join} style={styles.button} onPress={press(handlers.onJoinAppraise)} />}
           {join && detail && <LineSeparator group style={styles.line} />}
-          {detail && <Link text="查看详情" style={styles.button} onPress={press(acts.onShowDetail)} />}
+          {detail && <Link text="查看详情" style={styles.button} onPress={press(handlers.onShowDetail)} />}
         </View>
       )}
     </View>

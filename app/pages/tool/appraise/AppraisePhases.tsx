@@ -1,9 +1,9 @@
 import { CustomTabs, PagedList, type Pager } from '#/components';
 import { type Appraisal, inPhases, type Phase } from '#/domain/appraise';
-import { type AppraisalActs, AppraiseListItem, type ListLook } from './AppraiseListItem';
+import { type AppraisalHandlers, AppraiseListItem, type ListContext } from './AppraiseListItem';
 
-type AppraisePhasesProps = Omit<ListLook, 'phase'> &
-  AppraisalActs & {
+type AppraisePhasesProps = Omit<ListContext, 'phase'> &
+  AppraisalHandlers & {
     all?: Appraisal[];
     phases: Phase[];
     phase: Phase;
@@ -11,14 +11,14 @@ type AppraisePhasesProps = Omit<ListLook, 'phase'> &
     pager: Pager;
   };
 
-/** The activities by phase. What is in which follows the clock each time they are drawn. */
-export const AppraisePhases = ({ all, phases, phase: open, onSelect, pager, ...row }: AppraisePhasesProps) => {
+/** The activities in one tab for each phase, which each render computes from the clock. */
+export const AppraisePhases = ({ all, phases, phase: selected, onSelect, pager, ...row }: AppraisePhasesProps) => {
   const groups = inPhases(all, phases);
   return (
     <CustomTabs
       source={groups.map(({ title }) => title)}
-      selected={phases.indexOf(open)}
-      onSelect={(index) => onSelect(phases[index] ?? open)}
+      selected={phases.indexOf(selected)}
+      onSelect={(index) => onSelect(phases[index] ?? selected)}
     >
       {groups.map(({ phase, rows }) => (
         <PagedList

@@ -3,14 +3,14 @@ import { BUTTON_TYPE, Button, DialogCard, SelectRow, SettingItem } from '#/compo
 import { type Appraisal, Phase } from '#/domain/appraise';
 import { YES } from '#/domain/yesNo';
 
-const answers = [
+const yesNoOptions = [
   { label: '是', value: true },
   { label: '否', value: false },
 ];
 
 type AppraiseSettingModalProps = {
   item: Appraisal;
-  /** the phase in which the user has found the activity */
+  /** the phase of the tab from which it was opened */
   status: Phase;
   onClose: () => void;
   onChangePublic: (isVisible: boolean) => unknown;
@@ -19,26 +19,26 @@ type AppraiseSettingModalProps = {
   onDeleteAppraise: () => void;
 };
 
-/** What the staff can change about an activity. */
-export function AppraiseSettingModal({ item, status, onClose, ...acts }: AppraiseSettingModalProps) {
+/** The menu of an activity for the staff of the course. */
+export function AppraiseSettingModal({ item, status, onClose, ...handlers }: AppraiseSettingModalProps) {
   const isRevoked = status === Phase.revoked;
   return (
     <DialogCard label="评价设置" onClose={onClose}>
       {!isRevoked && (
         <SelectRow
           name="评价结果对学生是否可见"
-          data={answers}
+          data={yesNoOptions}
           value={item.is_judge_result_visiable === YES}
-          onValueChange={(isVisible) => void acts.onChangePublic(isVisible)}
+          onValueChange={(isVisible) => void handlers.onChangePublic(isVisible)}
         />
       )}
-      <SettingItem title="再次发起评价" onPress={acts.onCloneAppraise} />
-      {!isRevoked && <SettingItem title="修改评价设置" onPress={acts.onUpdateAppraise} />}
+      <SettingItem title="再次发起评价" onPress={handlers.onCloneAppraise} />
+      {!isRevoked && <SettingItem title="修改评价设置" onPress={handlers.onUpdateAppraise} />}
       <Button
         text={isRevoked ? '删除评价' : '撤销评价'}
         type={BUTTON_TYPE.WARNING}
         style={styles.button}
-        onPress={acts.onDeleteAppraise}
+        onPress={handlers.onDeleteAppraise}
       />
     </DialogCard>
   );

@@ -29,22 +29,22 @@ type AppraiseUpdateModalProps = {
   onChange: (changes: Partial<AppraisalSettings>) => Promise<unknown>;
 };
 
-/** The settings of an activity. They stay in the form until the school has accepted them. */
+/** Edits the settings of an activity. The form stays open until the server has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
-  const [opened] = useState(() => settingsOf(item));
-  const [form, into] = useForm(opened);
-  const changes = changesIn(opened, form);
+  const [initial] = useState(() => settingsOf(item));
+  const [form, into] = useForm(initial);
+  const changes = changesIn(initial, form);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
-  const pick = (field: Time, date: Date) => {
+  const onPick = (field: Time, date: Date) => {
     const picked = readDate(date).format('YYYY-MM-DD HH:mm:ss');
     const isStart = field === 'start_time';
     const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
-    const isFine = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
-    if (isFine) into(field)(picked);
+    const isValid = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
+    if (isValid) into(field)(picked);
   };
-  const time = (field: Time, title: string) => (
+  const timeRow = (field: Time, title: string) => (
     <SettingItem
       title={`${title}:`}
       extra={showDate(form[field])}
@@ -68,8 +68,8 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
           marginBottom={6}
         />
       </SettingItem>
-      {time('start_time', '开始时间')}
-      {time('end_time', '截止时间')}
+      {timeRow('start_time', '开始时间')}
+      {timeRow('end_time', '截止时间')}
       <SettingItem title="计分方式:" arrow={false} last>
         <View style={styles.choices}>
           {SCORE_TYPES.map(({ value, text }) => (
@@ -86,7 +86,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
           <Desc text="*教师、助教均可参与评价并计分" style={styles.note} />
         </View>
       </SettingItem>
-      <CustomDatePicker ref={picker} onChange={pick} />
+      <CustomDatePicker ref={picker} onChange={onPick} />
     </ModalCard>
   );
 }

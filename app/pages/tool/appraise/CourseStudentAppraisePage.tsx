@@ -13,14 +13,14 @@ import { AppraisePhases } from './AppraisePhases';
 
 const PHASES = [Phase.running, Phase.upcoming, Phase.over];
 
-/** The activities in which a student judges, and those in which others judge the student. */
+/** The activities in which a student appraises others, and those in which others appraise the student. */
 export default function CourseStudentAppraisePage({ route }: NativeStackScreenProps<Routes, 'courseStudentAppraise'>) {
   const { fromMessage = false, activity_id } = route.params;
   const [group_id] = useState(
     () => (fromMessage && route.params.group_id) || readState(({ home }) => home.course.id ?? ''),
   );
   const course = group_id ? { group_id } : undefined;
-  // Whoever has just judged must not read that they have not.
+  // Both lists reload when the user returns, so that they include an appraisal that was just submitted.
   const byMe = useQuery(HomeApi.queryEvaJudgedByMe, course);
   const toMe = useQuery(HomeApi.queryEvaJudgedToMe, course);
   const isGone = fromMessage && byMe.data?.every(({ id }) => id !== activity_id);
@@ -30,7 +30,7 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
 
   const open = (problem: string | undefined, title: string, page: string, fields: { activity_id: string }) =>
     problem ? toast_info(problem) : showLocalPage({ title }, page, { group_id, ...fields });
-  const acts = {
+  const handlers = {
     onJoinAppraise: (activity: Appraisal, phase: Phase) =>
       open(joinProblem(activity, phase), '参与评价', 'appraiseActive', { activity_id: activity.id }),
     onShowDetail: (activity: Appraisal, phase: Phase) => {
@@ -42,36 +42,36 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
     <PageContainer>
       <Header title="评价活动" />
       <CustomTabs source={['我参与的', '评价我的']}>
-        <AppraiseTabView kind="byMe" rows={byMe.data} pager={byMe} activity_id={activity_id} {...acts} />
-        <AppraiseTabView kind="toMe" rows={toMe.data} pager={toMe} {...acts} />
+        <AppraiseTabView kind="byMe" rows={byMe.data} pager={byMe} activity_id={activity_id} {...handlers} />
+        <AppraiseTabView kind="toMe" rows={toMe.data} pager={toMe} {...handlers} />
       </CustomTabs>
     </PageContainer>
   );
 }
 
-type Act = (activity: Appraisal, phase: Phase) => void;
+type Handler = (activity: Appraisal, phase: Phase) => void;
 type AppraiseTabViewProps = {
   kind: ListKind;
   rows?: Appraisal[];
   pager: Pager;
   activity_id?: string;
-  onJoinAppraise: Act;
-  onShowDetail: Act;
+  onJoinAppraise: Handler;
+  onShowDetail: Handler;
 };
 
-/** One of the two sides. Whenever its list has changed, it opens anew where the list begins. */
+/** One of the two lists. Whenever its rows have changed, it returns to the initial tab. */
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
-  const [held, hold] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
-  if (held.rows !== rows) {
-    const phase = isEqual(held.rows, rows) ? held.phase : phaseToOpen(rows, activity_id);
-    hold({ rows, phase });
+  const [view, setView] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
+  if (view.rows !== rows) {
+    const phase = isEqual(view.rows, rows) ? view.phase : phaseToOpen(rows, activity_id);
+    setView({ rows, phase });
   }
   return (
     <AppraisePhases
       all={rows}
       phases={PHASES}
-      phase={held.phase}
-      onSelect={(phase) => hold({ rows, phase })}
+      phase={view.phase}
+      onSelect={(phase) => setView({ rows, phase })}
       role={STUDENT}
       activity_id={activity_id}
       {...rest}

@@ -15,13 +15,13 @@ import { useAppraisals } from './useAppraisals';
 
 const PHASES = [Phase.running, Phase.upcoming, Phase.over, Phase.revoked];
 
-/** The appraisal activities of a course, as its staff runs them. */
+/** The appraisal activities of a course, for its staff. */
 export default function CourseTeacherAppraisePage() {
   const role = useSelector(userRoleSelector);
   const group_id = useCourseId();
-  const { all, pager, ...acts } = useAppraisals(group_id);
+  const { all, pager, ...actions } = useAppraisals(group_id);
   const [status, setStatus] = useState<Phase>(Phase.running);
-  /** the activity whose menu, or whose settings, are open */
+  /** the activity whose menu is open, or whose settings are if `isEdited` */
   const [opened, setOpened] = useState<{ activity: Appraisal; isEdited: boolean }>();
   const close = () => setOpened(undefined);
 
@@ -51,8 +51,8 @@ export default function CourseTeacherAppraisePage() {
           onShowDetail={({ id }) =>
             showLocalPage({ title: '评价详情' }, 'groupAppraise', { group_id, activity_id: id })
           }
-          onStartAppraise={acts.start}
-          onEndAppraise={acts.end}
+          onStartAppraise={actions.start}
+          onEndAppraise={actions.end}
           onShowMoreSetting={(activity) => setOpened({ activity, isEdited: false })}
         />
       ) : (
@@ -68,13 +68,13 @@ export default function CourseTeacherAppraisePage() {
           item={opened.activity}
           status={status}
           onClose={close}
-          onChangePublic={(isVisible) => closeAfter(acts.publish(opened.activity, isVisible))}
+          onChangePublic={(isVisible) => closeAfter(actions.publish(opened.activity, isVisible))}
           onCloneAppraise={() => tellOnlyOnWeb('再次发起评价')}
           onUpdateAppraise={() => setOpened({ ...opened, isEdited: true })}
           onDeleteAppraise={() => {
             close();
-            if (status === Phase.revoked) acts.remove(opened.activity);
-            else acts.revoke(opened.activity);
+            if (status === Phase.revoked) actions.remove(opened.activity);
+            else actions.revoke(opened.activity);
           }}
         />
       )}
@@ -82,7 +82,7 @@ export default function CourseTeacherAppraisePage() {
         <AppraiseUpdateModal
           item={opened.activity}
           onCancel={close}
-          onChange={(changes) => closeAfter(acts.update(opened.activity, changes))}
+          onChange={(changes) => closeAfter(actions.update(opened.activity, changes))}
         />
       )}
     </PageContainer>

@@ -11,27 +11,27 @@ async function openAs(phone: string, role: number) {
     const found = (await screen.findAllByRole('button', { name })).at(index);
     if (found) await user.press(found);
   };
-  const turnTo = async (name: string) => user.press(await screen.findByRole('tab', { name }));
-  return { screen, user, press, turnTo };
+  const openTab = async (name: string) => user.press(await screen.findByRole('tab', { name }));
+  return { screen, user, press, openTab };
 }
 
-test('a student judges, and reads the results that are public', async () => {
-  const { screen, press, turnTo } = await openAs('13800000011', 1);
+test('a student can only join activities that are running, and only read results that are public', async () => {
+  const { screen, press, openTab } = await openAs('13800000011', 1);
   push('courseStudentAppraise', {});
   await screen.findByText('第一次作业互评');
   expect(screen.queryByRole('button', { name: '评价设置' })).toBeNull();
-  await turnTo('未开始(1)');
+  await openTab('未开始(1)');
   await press('参与评价');
   await waitForToast('活动暂未开始，不支持进入评价');
-  await turnTo('已结束(2)');
+  await openTab('已结束(2)');
   await press('查看评价', 1);
   await waitForToast('未参与评价，无法查看评价结果');
 
-  await turnTo('评价我的');
+  await openTab('评价我的');
   await screen.findByText('第一次作业互评');
   await press('查看详情');
   await waitForToast('活动还未结束，不支持查看评价结果');
-  await turnTo('已结束(2)');
+  await openTab('已结束(2)');
   await press('查看详情', 1);
   await waitForToast('教师未公开评价结果');
   await press('查看详情');
@@ -41,7 +41,7 @@ test('a student judges, and reads the results that are public', async () => {
   expect(JSON.stringify(views[0]?.props.source)).toContain(`#/appraisePlayerDetail?${place}`);
 });
 
-test('a message opens the list on its activity; only one that is gone is told as gone', async () => {
+test('a message opens the tab with its activity; a failed request does not report it as deleted', async () => {
   const { screen } = await openAs('13800000011', 1);
   const opened = { group_id: 'math', fromMessage: true };
   await school.fail('queryEvaJudgedByMe', { drop: true, times: 2 });
@@ -57,8 +57,8 @@ test('a message opens the list on its activity; only one that is gone is told as
   await waitForToast('评价活动已被撤销或删除');
 });
 
-test('a teacher ends, changes, revokes and deletes activities', async () => {
-  const { screen, user, press, turnTo } = await openAs('13800000001', 3);
+test('a teacher can end, change, revoke and delete activities', async () => {
+  const { screen, user, press, openTab } = await openAs('13800000001', 3);
   push('courseTeacherAppraise', {});
   await screen.findByText('应参评人数：2人 | 已提交人数：0人');
   await press('发起评价');
@@ -74,7 +74,7 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await waitForToast('立即截止评价活动成功');
   await screen.findByText('暂无评价活动');
 
-  await turnTo('未开始(1)');
+  await openTab('未开始(1)');
   await press('评价设置');
   await press(/修改评价设置/);
   const name = await screen.findByPlaceholderText('请输入评价活动名称');
@@ -94,7 +94,7 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await press('撤销评价');
   await press('确定');
   await waitForToast('撤销评价活动成功');
-  await turnTo('已撤销(2)');
+  await openTab('已撤销(2)');
   await press('评价设置');
   await press('删除评价');
   await screen.findByText('是否确定删除项目互评？');
@@ -103,10 +103,10 @@ test('a teacher ends, changes, revokes and deletes activities', async () => {
   await screen.findByRole('tab', { name: '已撤销(1)' });
 });
 
-test('what the school refuses, since somebody else was faster, shows as it is now', async () => {
-  const { screen, press, turnTo } = await openAs('13800000001', 3);
+test('if an activity can not be started because it has started already, the list reloads', async () => {
+  const { screen, press, openTab } = await openAs('13800000001', 3);
   push('courseTeacherAppraise', {});
-  await turnTo('未开始(1)');
+  await openTab('未开始(1)');
   await school.change('appraisals', 'appraise-project', { start_time: '2020-01-01 00:00:00' });
   await press('立即开始');
   await screen.findByText('请注意：');
@@ -114,7 +114,7 @@ test('what the school refuses, since somebody else was faster, shows as it is no
   await screen.findByRole('tab', { name: '进行中(2)' });
 });
 
-test('a list that could not be had is not empty', async () => {
+test('a list that fails to load shows an error and can be retried', async () => {
   const { screen, press } = await openAs('13800000021', 5);
   await school.fail('queryEvaActivities', { drop: true, times: 2 });
   push('courseTeacherAppraise', {});

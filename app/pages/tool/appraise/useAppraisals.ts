@@ -15,40 +15,40 @@ import {
 import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 
-/** The appraisal activities of a course, and what its staff do with them. `publish` and `update` tell whether it went well. */
+/** The appraisal activities of a course, with the staff's actions. `publish` and `update` return true if they succeed. */
 export function useAppraisals(group_id: string) {
   const [all, setAll] = useState<Appraisal[]>();
   const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
-  // The user may have judged meanwhile, and so may others.
+  // The user or others may have submitted appraisals meanwhile.
   useOnStale(async () => {
     const answer = await HomeApi.queryEvaActivities({ group_id });
     if (answer?.success) setAll(answer.data);
   });
 
-  const placeOf = ({ id }: Appraisal) => ({ group_id, evaluation_activity_id: id });
-  /** Shows a change once the school has accepted it, and tells whether it has. */
+  const idsOf = ({ id }: Appraisal) => ({ group_id, evaluation_activity_id: id });
+  /** Sends a change, and shows it once the server has accepted it. Returns whether it has. */
   async function change(
     activity: Appraisal,
-    asked: () => Promise<Answer<Partial<Appraisal> | undefined>>,
-    done: string,
+    send: () => Promise<Answer<Partial<Appraisal> | undefined>>,
+    successText: string,
   ) {
     toast_loading();
-    const answer = await asked();
+    const answer = await send();
     if (!answer?.success) {
-      // Without an answer it may have been done all the same; a refusal may come of what others have done.
+      // The change may have been made although the response was lost, and a refusal may be due to changes by others.
       pager.refresh();
       toast_done();
       return false;
     }
-    toast_success(done);
-    // It may have accepted the change without telling what has become of the activity.
+    toast_success(successText);
+    // The response may not contain the changed activity.
     if (!answer.data) pager.refresh();
     setAll((before) => before?.map((one) => (one.id === activity.id ? { ...one, ...answer.data } : one)));
     return true;
   }
-  const deleteNow = async (activity: Appraisal) => {
+  const sendDelete = async (activity: Appraisal) => {
     toast_loading();
-    const answer = await toastIfRefused(HomeApi.evaluationDel(placeOf(activity)));
+    const answer = await toastIfRefused(HomeApi.evaluationDel(idsOf(activity)));
     if (!answer?.success) {
       pager.refresh();
       return toast_done();
@@ -59,55 +59,55 @@ export function useAppraisals(group_id: string) {
 
   return {
     all,
-    // They come as a whole.
+    // The list has no pages.
     pager: { ...pager, next: undefined },
     start: (activity: Appraisal) =>
       confirm(
         '请注意：',
         '评价活动开始后参评人将可立即参与评价。是否立即开始评价活动？',
-        () => void change(activity, () => HomeApi.evaluationStart(placeOf(activity)), '立即开始评价活动成功'),
+        () => void change(activity, () => HomeApi.evaluationStart(idsOf(activity)), '立即开始评价活动成功'),
         '立即开始',
       ),
     end: (activity: Appraisal) =>
       confirm(
         '请注意：',
         '评价活动截止后参评人将无法继续参与评价。是否立即截止评价活动？',
-        () => void change(activity, () => HomeApi.evaluationEnd(placeOf(activity)), '立即截止评价活动成功'),
+        () => void change(activity, () => HomeApi.evaluationEnd(idsOf(activity)), '立即截止评价活动成功'),
         '立即截止',
       ),
     revoke: (activity: Appraisal) =>
       confirmRemoval(
         '提示',
         '撤销活动后将视为放弃本次活动，此操作将影响正在评价的用户且此前已提交的评价记录将全部清除，建议谨慎操作。',
-        () => void change(activity, () => HomeApi.evaluationRevoke(placeOf(activity)), '撤销评价活动成功'),
+        () => void change(activity, () => HomeApi.evaluationRevoke(idsOf(activity)), '撤销评价活动成功'),
       ),
     remove: (activity: Appraisal) =>
       confirmRemoval(
         `是否确定删除${activity.name ?? ''}？`,
         '评价活动删除后无法找回，请谨慎操作。',
-        () => void deleteNow(activity),
+        () => void sendDelete(activity),
       ),
     publish(activity: Appraisal, isVisible: boolean) {
       const is_judge_result_visiable = isVisible ? YES : NO;
-      const asked = () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), is_judge_result_visiable });
-      return change(activity, asked, '修改成功');
+      const send = () => HomeApi.updateEvaluationPublish({ ...idsOf(activity), is_judge_result_visiable });
+      return change(activity, send, '修改成功');
     },
-    /** The school takes the settings only whole: what others have changed meanwhile goes along as it is. */
+    /** The server only takes all settings at once: the latest ones are loaded first, to keep changes by others. */
     async update(activity: Appraisal, changes: Partial<AppraisalSettings>) {
       const problem = settingsProblem({ ...settingsOf(activity), ...changes });
       if (problem) return void toast_info(problem);
       const listed = await toastIfNoResponse(HomeApi.queryEvaActivities({ group_id }));
       if (!listed?.success) return;
       setAll(listed.data);
-      const now = listed.data.find(({ id }) => id === activity.id);
-      if (!now) return void toast_info('该评价活动已被删除');
-      const settings = { ...settingsOf(now), ...changes };
+      const latest = listed.data.find(({ id }) => id === activity.id);
+      if (!latest) return void toast_info('该评价活动已被删除');
+      const settings = { ...settingsOf(latest), ...changes };
       const { start_time: startDate, end_time: endDate } = settings;
-      // Each of two people may have moved one of them.
+      // Two users may each have changed one of the dates.
       if (startDate && !checkPeriod('endDate', { startDate, endDate })) return;
       return change(
         activity,
-        () => HomeApi.updateEvaluationPublish({ ...placeOf(activity), ...settings }),
+        () => HomeApi.updateEvaluationPublish({ ...idsOf(activity), ...settings }),
         '修改设置成功',
       );
     },

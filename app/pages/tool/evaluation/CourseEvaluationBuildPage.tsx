@@ -9,7 +9,7 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { EvaluationState } from './EvaluationState';
 
-/** How students have evaluated a teacher, without their names. */
+/** The results of an evaluation, without the names of the students. */
 export default function CourseEvaluationBuildPage({ route }: NativeStackScreenProps<Routes, 'courseEvaluationBuild'>) {
   const { item: activity, unStart } = route.params;
   const { participationNum = 0, finishEvaluationNum = 0, unFinishEvaluationNum = 0 } = activity;

@@ -18,13 +18,13 @@ import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationForm } from './EvaluationForm';
-import { formId } from './useSending';
+import { formId } from './useEvaluationSubmit';
 
-type Asked = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
+type FormQuery = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
 type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
 
-/** The form and what is stored for it: with one of them missing, a new form would take the place of the stored one. */
-async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
+/** Loads the form and its stored result. Without the result, an empty form would overwrite it. */
+async function loadForm({ item, course }: FormQuery): Promise<Answer<Loaded>> {
   const school = { schoolId: course.school_id ?? '' };
   const template = await toastIfRefused(
     QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school),
@@ -35,13 +35,13 @@ async function loadForm({ item, course }: Asked): Promise<Answer<Loaded>> {
   return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }
 
-/** One student's evaluation of a teacher: to fill in, or to read. */
+/** A student's evaluation of a teacher, to fill in or to read. */
 export default function CourseEvaluationDetailPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseEvaluationDetail'>) {
   const { item, isPreview } = route.params;
   const isStudent = useSelector(userRoleSelector) === STUDENT;
-  // When the form closes, the course may have closed already.
+  // Read once, since the store may drop the course before the form has closed.
   const [course] = useState(() => {
     const { site_id, school_id } = readState(({ home }) => home.course);
     return { site_id, school_id };

@@ -11,21 +11,21 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationState } from './EvaluationState';
 
-type Asked = { isStudent: boolean; userId: string; siteId: string; schoolId: string };
-const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: Asked) =>
+type EvaluationsQuery = { isStudent: boolean; userId: string; siteId: string; schoolId: string };
+const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: EvaluationsQuery) =>
   toastIfRefused(
     isStudent
       ? QMApi.getEvaluationActiveList({ participationUserId: userId, siteId }, { schoolId })
       : QMApi.getBeEvaluationActiveList({ evaluatedUserId: userId, siteId }, { schoolId }),
   );
 
-/** Evaluations of teaching: those that a student takes part in, or those of the teacher who looks. */
+/** Evaluations of teaching: those in which a student takes part, or those about the teacher. */
 export default function CourseEvaluationPage() {
   const isStudent = useSelector(userRoleSelector) === STUDENT;
   const userId = useSelector(({ auth }: RootState) => auth.user.userId);
   const { site_id: siteId, school_id: schoolId = '' } = useSelector(({ home }: RootState) => home.course);
-  const asked = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
-  const { data, ...pager } = useQuery(loadEvaluations, asked);
+  const query = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
+  const { data, ...pager } = useQuery(loadEvaluations, query);
 
   const fillIn = (item: Evaluation) =>
     push('courseEvaluationDetail', {
@@ -35,8 +35,8 @@ export default function CourseEvaluationPage() {
     });
   const showResults = (item: Evaluation) =>
     push('courseEvaluationBuild', { item, unStart: isOver(item), title: item.title });
-  /** What a row offers, if anything. */
-  const offer = (item: Evaluation) => {
+  /** The button of a row, if it has one. */
+  const action = (item: Evaluation) => {
     if (!isStudent) return { text: '查看', open: showResults };
     if (isOver(item)) return;
     return { text: isRunning(item) ? '去评教' : '去查看', open: fillIn };
@@ -48,21 +48,21 @@ export default function CourseEvaluationPage() {
       <PagedList
         data={data}
         keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <EvaluationRow item={item} offer={offer(item)} />}
+        renderItem={({ item }) => <EvaluationRow item={item} action={action(item)} />}
         pager={pager}
       />
     </PageContainer>
   );
 }
 
-type EvaluationRowProps = { item: Evaluation; offer?: { text: string; open: (item: Evaluation) => void } };
+type EvaluationRowProps = { item: Evaluation; action?: { text: string; open: (item: Evaluation) => void } };
 
-const EvaluationRow = ({ item, offer }: EvaluationRowProps) => (
+const EvaluationRow = ({ item, action }: EvaluationRowProps) => (
   <View style={styles.card}>
     <View style={styles.line}>
       <MainTitle title={item.activityName} numberOfLines={1} style={styles.name} />
-      {offer && (
-        <Button text={offer.text} size={BUTTON_SIZE.SMALL} style={styles.button} onPress={() => offer.open(item)} />
+      {action && (
+        <Button text={action.text} size={BUTTON_SIZE.SMALL} style={styles.button} onPress={() => action.open(item)} />
       )}
     </View>
     <View style={styles.line}>

@@ -18,7 +18,7 @@ import { toast_info } from '#/feedback/toast';
 import { askAboutGaps } from '#/parts/scoring/askAboutGaps';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
-import { useSending } from './useSending';
+import { useEvaluationSubmit } from './useEvaluationSubmit';
 
 type EvaluationFormProps = {
   item: Evaluated;
@@ -30,13 +30,19 @@ type EvaluationFormProps = {
   isStudent: boolean;
 };
 
-/** What is filled in is saved when the form closes, and submitted once. */
+/** An evaluation form, which can be submitted once. If it closes before that, it is saved. */
 export function EvaluationForm({ item, course, template, result, isPreview, isStudent }: EvaluationFormProps) {
   const { adviceTitle = '', templateContentList, systemName } = template;
   const [items, setItems] = useState(() => withScores(treeToFlat(templateContentList), result));
   const [advice, setAdvice] = useState(result.advice);
   const isSubmitted = result.status === SUBMITTED;
-  const { busy, disabled, submit } = useSending({ item, course, items, advice, isFixed: isPreview || isSubmitted });
+  const { busy, disabled, submit } = useEvaluationSubmit({
+    item,
+    course,
+    items,
+    advice,
+    isFixed: isPreview || isSubmitted,
+  });
 
   const onScore = (node: Criterion, score?: number) =>
     setItems((before) => before.map((one) => (one.id === node.id ? { ...one, score } : one)));

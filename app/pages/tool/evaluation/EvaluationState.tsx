@@ -3,7 +3,7 @@ import { baseStyles } from '#/assets/theme';
 import { Desc, StateTag } from '#/components';
 import { type Evaluation, getEvaluationStatus } from '#/domain/evaluation';
 
-/** Where an activity stands now. */
+/** The current state of an activity. */
 export function EvaluationState({ item }: { item: Evaluation }) {
   const { title, color } = getEvaluationStatus(item);
   return (

@@ -48,7 +48,7 @@ test('a form is saved when it closes, and submitted once', async () => {
   await waitForToast('参评者评价结果已提交，不允许重复提交');
 });
 
-test('a score that was deleted again is none', async () => {
+test('a score that was cleared is not sent', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
   const grade = await screen.findByLabelText(GRADE);
@@ -62,7 +62,7 @@ test('a score that was deleted again is none', async () => {
   expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
 });
 
-test('what was filled in and is refused comes back to its writer', async () => {
+test('if saving a closed form is refused, the user can copy its content', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
   await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
@@ -72,7 +72,7 @@ test('what was filled in and is refused comes back to its writer', async () => {
   await screen.findByText('复制内容');
 });
 
-test('a form that closes during an outage is saved when the school is back', async () => {
+test('saving a closed form is retried until the server works again', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
   await user.paste(await screen.findByLabelText(GRADE), '8');
@@ -85,9 +85,9 @@ test('a form that closes during an outage is saved when the school is back', asy
 });
 
 test.each([
-  ['was not loaded', { drop: true }],
-  ["can't be read", { body: { code: 200, result: { detailList: 'c3=10' } } }],
-])('what %s is not replaced', async (_, trouble) => {
+  ['fails to load', { drop: true }],
+  ['has an invalid format', { body: { code: 200, result: { detailList: 'c3=10' } } }],
+])('a stored form that %s is not overwritten', async (_, trouble) => {
   const { screen, press } = await openAs('13800000011', 1);
   await school.fail('getParticipationEvaluationResult', trouble);
   await press('去评教');
@@ -116,9 +116,9 @@ test.each([
 });
 
 test.each([
-  ['is submitted, though the school refused the second', '很好', '提交成功'],
-  ['is refused where another one was submitted before', '一般', '评教结果已提交，不能修改'],
-])('a form that arrives twice %s', async (_, advice, told) => {
+  ['is a success if the server has the same content', '很好', '提交成功'],
+  ['shows the refusal if the server has other content', '一般', '评教结果已提交，不能修改'],
+])('a submit that is refused as a duplicate %s', async (_, advice, toastText) => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
   await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
@@ -130,10 +130,10 @@ test.each([
   });
   await press('提交');
   await press('继续提交');
-  await waitForToast(told);
+  await waitForToast(toastText);
 });
 
-test('a form that has arrived is submitted, though no answer came', async () => {
+test('a submit whose response was lost is a success if the server has the form', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
   await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
@@ -147,7 +147,7 @@ test('a form that has arrived is submitted, though no answer came', async () => 
   expect(await sent('save')).toEqual([]);
 });
 
-test('a teacher reads the results, and can change none', async () => {
+test('a teacher can read the results, but not change them', async () => {
   const { screen, user, press } = await openAs('13800000001', 3);
   await screen.findByText('查看学生评教');
   await user.press((await screen.findAllByRole('button', { name: '查看' }))[0] as never);

@@ -5,9 +5,9 @@ import { IdeaList } from '#/parts/supervision/IdeaList';
 import { push } from '#/session/navigation';
 import { readState } from '#/session/session';
 
-/** What supervisors have written about the open course, for those who teach it. */
+/** The feedback of supervisors on the open course, for its teachers. */
 export default function CourseIdeaPage() {
-  // When the screen closes, the course may have closed already.
+  // Read once, since the store may drop the course before the screen has closed.
   const [course] = useState(() => readState(({ home }) => home.course));
   return (
     <PageContainer>

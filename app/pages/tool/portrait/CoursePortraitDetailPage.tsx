@@ -26,29 +26,34 @@ import { useCourseId } from '../useCourseId';
 import { PortraitMemberList } from './PortraitMemberList';
 import { PortraitUserInfo } from './PortraitUserInfo';
 
-/** How somebody does in the open course: the user, or any member, whom a drawer lists. */
+/** The portrait of the user in the open course, or of any member, chosen in a drawer. */
 export default function CoursePortraitDetailPage({ route }: NativeStackScreenProps<Routes, 'coursePortraitDetail'>) {
   const { user_id } = route.params;
   const group_id = useCourseId();
   const members = useSelector(({ home }: RootState) => home.courseMembers);
   const pager = useQuery(loadMembers, { group_id });
   const [isOpen, setOpen] = useState(false);
-  // Whoever is chosen again is loaded again.
-  const [chosen, setChosen] = useState<{ member?: Member; turn: number }>({ turn: 0 });
+  // Choosing the same member again reloads the portrait.
+  const [chosen, setChosen] = useState<{ member?: Member; reloadKey: number }>({ reloadKey: 0 });
 
-  const wanted = user_id ?? readState(({ auth }) => auth.user.id);
-  const first = members.find((one) => one.user_id === wanted) ?? (user_id === undefined ? members[0] : undefined);
-  const { member = first, turn } = chosen;
-  const choose = (next: Member) => setChosen({ member: next, turn: turn + 1 });
+  const initialId = user_id ?? readState(({ auth }) => auth.user.id);
+  const first = members.find((one) => one.user_id === initialId) ?? (user_id === undefined ? members[0] : undefined);
+  const { member = first, reloadKey } = chosen;
+  const choose = (next: Member) => setChosen({ member: next, reloadKey: reloadKey + 1 });
   return (
     <PageContainer>
       <Header>
         {user_id === undefined && <IconButton icon="menu" label="成员列表" onPress={() => setOpen(!isOpen)} />}
       </Header>
       {member ? (
-        <Portrait key={`${turn} ${member.user_id}`} group_id={group_id} member={member} isOwn={user_id !== undefined} />
+        <Portrait
+          key={`${reloadKey} ${member.user_id}`}
+          group_id={group_id}
+          member={member}
+          isOwn={user_id !== undefined}
+        />
       ) : (
-        // Members may still come.
+        // The members may still be loading.
         <QueryView {...pager}>
           <EmptyView title="暂无数据" />
         </QueryView>

@@ -11,7 +11,7 @@ import { showLocalPage } from '../showLocalPage';
 
 const TRACE = '课堂教学活动轨迹';
 
-/** Leads to the figures of a course, and to those of its members. */
+/** Links to the statistics of a course, and to those of its members. */
 export default function CoursePortraitPage({ route }: NativeStackScreenProps<Routes, 'coursePortrait'>) {
   const { id: group_id, course_property } = route.params.item;
   const role = useSelector(userRoleSelector);
@@ -21,7 +21,7 @@ export default function CoursePortraitPage({ route }: NativeStackScreenProps<Rou
     picture: require('#/assets/img/course/course_board.svg'),
     open: () => showLocalPage({ title: '课程看板' }, isMooc ? 'mooc/groupBoard' : 'groupBoard', { group_id }),
   };
-  const ofMembers: MenuEntry[] = [
+  const memberEntries: MenuEntry[] = [
     {
       title: '成员画像',
       picture: require('#/assets/img/course/member_portrait.svg'),
@@ -35,5 +35,5 @@ export default function CoursePortraitPage({ route }: NativeStackScreenProps<Rou
     },
   ];
   const seesMembers = role !== STUDENT && !isMooc;
-  return <MenuPage title="课程画像" entries={[board, ...(seesMembers ? ofMembers : [])]} />;
+  return <MenuPage title="课程画像" entries={[board, ...(seesMembers ? memberEntries : [])]} />;
 }

@@ -9,9 +9,9 @@ import { sortMemberByRule } from '#/domain/roles';
 import { MemberList } from '#/parts/member/MemberList';
 import type { RootState } from '#/state';
 
-const WIDTH = 330;
-/** So much of the page stays in sight beside the drawer, and can be touched to close it. */
-const BESIDE = 48;
+const PANEL_WIDTH = 330;
+/** The part of the page that stays visible beside the drawer; a tap on it closes the drawer. */
+const VISIBLE_PAGE_WIDTH = 48;
 const noText = () => '';
 const inClass = (members: Member[], id: string) => (id ? members.filter(({ class_id }) => class_id === id) : members);
 
@@ -21,7 +21,7 @@ type PortraitMemberListProps = {
   onPress: (member: Member, staysOpen: boolean) => void;
 };
 
-/** Whose portrait there is to choose. Another class brings its first member at once. */
+/** The members whose portrait can be opened. Choosing a class opens that of its first member. */
 export function PortraitMemberList({ rows, pager, onPress }: PortraitMemberListProps) {
   const { width } = useAppSize();
   const { bottom } = useSafeAreaInsets();
@@ -34,7 +34,7 @@ export function PortraitMemberList({ rows, pager, onPress }: PortraitMemberListP
     if (first) onPress(first, true);
   };
   return (
-    <View style={[styles.panel, { width: Math.min(WIDTH, width - BESIDE), paddingBottom: bottom }]}>
+    <View style={[styles.panel, { width: Math.min(PANEL_WIDTH, width - VISIBLE_PAGE_WIDTH), paddingBottom: bottom }]}>
       {classes.length > 1 && (
         <View style={styles.filter}>
           <ClassFilterBar courseClassList={classes} onSelectClass={select} />

@@ -19,12 +19,12 @@ import { STUDENT } from '#/domain/roles';
 import { tranStudyInfo, tranTeachInfo } from '#/domain/verdicts';
 import { HomeApi } from '#/net/api';
 
-type InCourse = { group_id: string; user: Member };
+type CourseMember = { group_id: string; user: Member };
 
-/** Who it is, and in a few words how they do. */
-export function PortraitUserInfo({ group_id, user, onRecommend }: InCourse & { onRecommend?: () => void }) {
+/** A member's name and picture, with a short advice. */
+export function PortraitUserInfo({ group_id, user, onRecommend }: CourseMember & { onRecommend?: () => void }) {
   const { user_id, nickname, last_join_time, role = STUDENT } = user;
-  const Verdict = role === STUDENT ? StudyVerdict : TeachVerdict;
+  const Advice = role === STUDENT ? StudyAdvice : TeachingAdvice;
   return (
     <>
       <View style={styles.person}>
@@ -37,28 +37,28 @@ export function PortraitUserInfo({ group_id, user, onRecommend }: InCourse & { o
           <Desc text={`加入时间： ${last_join_time ? showDate(last_join_time, 'YYYY-MM-DD HH:mm') : '暂无数据'}`} />
         </View>
       </View>
-      <Verdict group_id={group_id} user={user} />
+      <Advice group_id={group_id} user={user} />
     </>
   );
 }
 
-function StudyVerdict({ group_id, user: { user_id, nickname } }: InCourse) {
+function StudyAdvice({ group_id, user: { user_id, nickname } }: CourseMember) {
   const { data } = useQuery(HomeApi.gradeStudentTip, { group_id, user_id });
   const { star, desc } = data ? tranStudyInfo(data, nickname) : { star: 0, desc: '' };
   if (!desc) return null;
   return (
-    <VerdictBox hint="次日更新预警数据" beside={<StarRatingView stars={star} starSize={16} starSpacing={3} />}>
+    <AdviceBox hint="次日更新预警数据" beside={<StarRatingView stars={star} starSize={16} starSpacing={3} />}>
       <Text style={styles.words}>{desc}</Text>
-    </VerdictBox>
+    </AdviceBox>
   );
 }
 
-function TeachVerdict({ group_id, user }: InCourse) {
+function TeachingAdvice({ group_id, user }: CourseMember) {
   const { data } = useQuery(HomeApi.groupTeachingTip, { group_id, user_id: user.user_id });
   if (!data) return null;
   const { goodTag, badTag } = tranTeachInfo(data, user);
   return (
-    <VerdictBox hint="本提醒是根据课程资源建设、任务发布、互动发起、备授课时长等情况进行的整体考量">
+    <AdviceBox hint="本提醒是根据课程资源建设、任务发布、互动发起、备授课时长等情况进行的整体考量">
       <Text style={styles.words}>
         {goodTag.length > 0 && `本课程${goodTag.join('')}均已达标，`}
         {badTag.length === 0 && '请继续保持'}
@@ -68,18 +68,18 @@ function TeachVerdict({ group_id, user }: InCourse) {
           </Text>
         ))}
       </Text>
-    </VerdictBox>
+    </AdviceBox>
   );
 }
 
-/** Stays closed until somebody else is shown. */
-function VerdictBox({ hint, beside, children }: { hint: string; beside?: ReactNode; children: ReactNode }) {
+/** Once closed, it stays closed until another member is shown. */
+function AdviceBox({ hint, beside, children }: { hint: string; beside?: ReactNode; children: ReactNode }) {
   const [isOpen, setOpen] = useState(true);
   if (!isOpen) return null;
   return (
     <View style={styles.box}>
       <View style={styles.head}>
-        <Popover text={hint} hitSlop={SLOP} aria-label="说明">
+        <Popover text={hint} hitSlop={HIT_SLOP} aria-label="说明">
           <AppIcon.info size={sizes.BigIcon} color={colors.WHITE} />
         </Popover>
         <View style={styles.beside}>{beside}</View>
@@ -96,7 +96,7 @@ function VerdictBox({ hint, beside, children }: { hint: string; beside?: ReactNo
   );
 }
 
-const SLOP = { top: 12, bottom: 12, left: 12, right: 12 };
+const HIT_SLOP = { top: 12, bottom: 12, left: 12, right: 12 };
 const styles = StyleSheet.create({
   person: { ...baseStyles.row_vc, gap: 12, padding: sizes.WarpRowDistance },
   avatar: { width: 64, height: 64 },

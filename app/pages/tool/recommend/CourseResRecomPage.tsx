@@ -10,7 +10,7 @@ import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { useCourseId } from '../useCourseId';
 
-/** What the platform thinks the user should learn in the open course. */
+/** The resources of the open course that the platform recommends to the user. */
 export default function CourseResRecomPage() {
   const group_id = useCourseId();
   const { data, ...pager } = useQuery(getResourceRecommend, { group_id, role: readState(userRoleSelector) });
@@ -38,7 +38,7 @@ function RecommendedCard(resource: RecommendedResource) {
         <Icon size={sizes.BigIcon} color={color} />
         <Label tinted text="推荐" />
         <Title title={name} numberOfLines={1} style={styles.name} />
-        {/* Whoever looks at it does so as a student. */}
+        {/* Opens with the role of a student, whatever the user's own role is. */}
         <LinkTag text="点击查看" onPress={() => goToGroupFileDesc({ ...resource, paper_id: quote_id }, STUDENT)} />
       </View>
       <View style={styles.panel}>

@@ -12,14 +12,14 @@ import type { Routes } from '#/session/routes';
 
 type Submitted = { title?: unknown; content?: unknown };
 
-/** The page on which a reflection is written. It closes once the school has the text. */
+/** The editor for a reflection. It closes once the server has accepted the text. */
 export default function CourseReflectEditPage({ route }: NativeStackScreenProps<Routes, 'courseReflectEdit'>) {
   const { group_id, reflect_id } = route.params;
   const { submit } = useSubmit();
   const [isUnsaved, setUnsaved] = useState(false);
   useUnsaved(isUnsaved);
 
-  async function store(title: string, content: string) {
+  async function save(title: string, content: string) {
     const screen = currentScreen();
     const text = { group_id, title, content, outline: '' };
     const answer = await (reflect_id
@@ -32,17 +32,17 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
   const handlers = {
     onAsk: ({ name, fields }: Parameters<typeof localPageHandlers.onAsk>[0]) =>
       localPageHandlers.onAsk({ name, fields: { ...(fields as object), group_id } as never }),
-    onUnsaved: (told: { isUnsaved?: unknown }) => setUnsaved(told.isUnsaved === true),
-    /** The page can't be written in until this has ended. */
+    onUnsaved: (message: { isUnsaved?: unknown }) => setUnsaved(message.isUnsaved === true),
+    /** The editor stays locked until this has ended. */
     async onReflectEditSubmit({ title, content }: Submitted) {
       if (typeof title !== 'string' || typeof content !== 'string') return;
-      // Nothing is stored from a page that is closing, or twice: then there is nothing to wait for.
-      let storing: Promise<unknown> = Promise.resolve();
+      // `submit` ignores a second call, and one from a page that is closing: then there is nothing to wait for.
+      let saving: Promise<unknown> = Promise.resolve();
       submit(() => {
-        storing = withSpinner(() => store(title, content));
-        return storing;
+        saving = withSpinner(() => save(title, content));
+        return saving;
       });
-      await storing;
+      await saving;
     },
   };
   const path = localPath('reflect', reflect_id ? { mode: 'edit', reflect_id } : { mode: 'add' });

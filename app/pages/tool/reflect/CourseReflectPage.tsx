@@ -29,27 +29,27 @@ const FIELDS = [
   { label: '创建时间', value: 1 },
   { label: '更新时间', value: 2 },
 ];
-/** The server knows which way each of them goes. */
+/** The values of `sort_type`. */
 const UP = 1;
 const DOWN = 2;
 
-/** What a teacher has written about their own teaching in a course. */
+/** A teacher's reflections on their teaching in a course. */
 export default function CourseReflectPage({ route }: NativeStackScreenProps<Routes, 'courseReflect'>) {
   const group_id = route.params.item.id;
-  const me = useSelector(({ auth }: RootState) => auth.user.id);
+  const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const [order, setOrder] = useState({ sort_filed: 1, sort_type: UP });
   const [search, setSearch] = useState('');
   const [showSearchBar, setShowSearchBar] = useState(false);
   const { data = [], ...pager } = useQuery(HomeApi.queryMyRethink, { group_id, ...order });
 
-  const deleteNow = async ({ id: rethinkId }: Reflection) => {
+  const sendDelete = async ({ id: rethinkId }: Reflection) => {
     const answer = await HomeApi.deleteMyRethink({ group_id, rethinkId });
     if (answer?.success) toast_success('删除成功');
     else if (answer) toast_fail('删除失败');
     pager.refresh();
   };
   const remove = (item: Reflection) =>
-    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void withSpinner(() => deleteNow(item)));
+    confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void withSpinner(() => sendDelete(item)));
   const isUp = order.sort_type === UP;
   return (
     <PageContainer>
@@ -84,7 +84,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
       )}
       <PagedList
         inCard
-        data={findReflections(data, me, search)}
+        data={findReflections(data, userId, search)}
         narrowedBy={search}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (

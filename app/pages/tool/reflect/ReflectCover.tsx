@@ -5,7 +5,7 @@ import { translateRichImages } from '#/domain/richText';
 
 const size = { width: 75, height: 50, borderRadius: sizes.SmallRadius };
 
-/** The first picture of a text, or a sign for the film or mind map that comes first. */
+/** The first picture of a text, or an icon if a video or mind map comes first. */
 export function ReflectCover({ content }: { content?: string }) {
   const [medium] = translateRichImages(content);
   if (!medium) return null;

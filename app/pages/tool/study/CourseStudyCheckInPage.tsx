@@ -12,7 +12,7 @@ import { useCourseId } from '../useCourseId';
 
 const ALL = 0;
 
-/** When a student was there, and when not. */
+/** The check-ins of a student, with those they have missed. */
 export default function CourseStudyCheckInPage() {
   const group_id = useCourseId();
   const { data, ...pager } = useQuery(HomeApi.registerStudent, { group_id }, { hears: CHECK_IN_EVENTS, group_id });

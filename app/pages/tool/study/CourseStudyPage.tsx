@@ -25,13 +25,13 @@ const pictures: Record<StudyEntry, number> = {
   wrong_book: require('#/assets/img/course/tool_wrong.svg'),
 };
 
-/** How the students of a course learn; somebody who studies it sees their own part. */
+/** Links to statistics on the students of a course; students only see their own. */
 export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes, 'courseStudy'>) {
   const role = useSelector(userRoleSelector);
   const group_id = useCourseId();
   const named = (title: string) => ({ title, point: course_study_item_point(group_id, role, title) });
 
-  /** What is missing here is only on the web. */
+  /** Entries without a screen are only available on the web. */
   const screens: Partial<Record<StudyEntry, () => void>> = {
     portrait_my: () =>
       push('coursePortraitDetail', { user_id: readState(({ auth }) => auth.user.id ?? ''), ...named('我的画像') }),

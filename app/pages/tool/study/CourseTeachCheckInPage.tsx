@@ -27,20 +27,20 @@ import { useCourseId } from '../useCourseId';
 export default function CourseTeachCheckInPage() {
   const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  // The home of the course has asked for them before, but may not have got them.
-  const missing = useQuery(
+  // Usually loaded by the home of the course already, but that may have failed.
+  const classQuery = useQuery(
     (fields) => dispatchAsync(HomeActions.getClassList(fields)),
     classes.length ? undefined : { group_id },
   );
   const [class_id, setClass] = useState('');
-  const concern = { hears: CHECK_IN_EVENTS, group_id };
-  const { data: counts, ...pager } = useQuery(HomeApi.registerDetail, { group_id, class_id }, concern);
-  const events = useQuery(HomeApi.registerEvent, { group_id }, concern);
-  // What could not be had is not zero.
+  const queryOptions = { hears: CHECK_IN_EVENTS, group_id };
+  const { data: counts, ...pager } = useQuery(HomeApi.registerDetail, { group_id, class_id }, queryOptions);
+  const events = useQuery(HomeApi.registerEvent, { group_id }, queryOptions);
+  // Undefined until the counts have loaded, so that they don't show as 0.
   const { avg, max, min } = counts ? checkInFigures(counts) : {};
   const head = (
     <View style={styles.head}>
-      {missing.failed && <FailedLine text="班级加载失败" onRetry={missing.retry} />}
+      {classQuery.failed && <FailedLine text="班级加载失败" onRetry={classQuery.retry} />}
       <ClassFilterBar courseClassList={classes} onSelectClass={setClass} />
       {events.failed && <FailedLine onRetry={events.retry} />}
       <View style={styles.figures}>

@@ -8,7 +8,7 @@ const choices = { hours: arrPickerIndex(12), minutes: arrPickerIndex(60), second
 
 type ChooseTimeProps = { time: number; onChange: (time: number) => void };
 
-/** Lets the user choose a length of time, in seconds. */
+/** Lets the user choose a duration, in seconds. */
 export function ChooseTime({ time, onChange }: ChooseTimeProps) {
   const parts = convertSecondsToTime(time);
   return (

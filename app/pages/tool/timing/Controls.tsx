@@ -7,20 +7,19 @@ type ControlsProps = {
   start: () => void;
   pause: () => void;
   resume: () => void;
-  back: () => void;
-  /** what the buttons that halt and end the count are called */
-  halt: string;
-  leave: string;
+  reset: () => void;
+  pauseText: string;
+  resetText: string;
 };
 
-export const Controls = ({ isRunning, isPaused, start, pause, resume, back, halt, leave }: ControlsProps) => (
+export const Controls = ({ isRunning, isPaused, start, pause, resume, reset, pauseText, resetText }: ControlsProps) => (
   <View style={styles.buttons}>
     {!isRunning && <ClassButton text="启动" onPress={start} />}
     {isRunning &&
-      (isPaused ? <ClassButton text="继续" onPress={resume} /> : <ClassButton text={halt} onPress={pause} />)}
-    {isRunning && <ClassButton ghost text={leave} onPress={back} />}
+      (isPaused ? <ClassButton text="继续" onPress={resume} /> : <ClassButton text={pauseText} onPress={pause} />)}
+    {isRunning && <ClassButton ghost text={resetText} onPress={reset} />}
   </View>
 );
 
-// As high in every state: nothing jumps under the finger.
+// The same height in every state, so that no button moves under the finger.
 const styles = StyleSheet.create({ buttons: { height: 152 } });

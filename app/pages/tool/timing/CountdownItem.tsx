@@ -6,14 +6,14 @@ import { convertTimeToSeconds } from '#/domain/timing';
 import { ChooseTime } from './ChooseTime';
 import { Controls } from './Controls';
 import { Time } from './Time';
-import { useTicking } from './useTicking';
+import { useTimer } from './useTimer';
 
-const QUICK = ['00:00:10', '00:00:30', '00:01:00', '00:05:00'].map((time) => ({ label: time, value: time }));
+const PRESETS = ['00:00:10', '00:00:30', '00:01:00', '00:05:00'].map((time) => ({ label: time, value: time }));
 
-/** Counts down from a time that the teacher chooses, and offers the same one again. */
+/** Counts down from a duration that the teacher chooses, which stays selected for the next time. */
 export function CountdownItem() {
   const [duration, setDuration] = useState(convertTimeToSeconds('00:00:30'));
-  const { time, setTimer, isRunning, isPaused, start, pause, resume, reset } = useTicking('down');
+  const { time, setTimer, isRunning, isPaused, start, pause, resume, reset } = useTimer('down');
   const begin = () => {
     setTimer(duration);
     start();
@@ -25,7 +25,7 @@ export function CountdownItem() {
         {!isRunning && (
           <CustomSelect
             placeholder="快捷设置"
-            data={QUICK}
+            data={PRESETS}
             onValueChange={(text) => setDuration(convertTimeToSeconds(text))}
             placeholderTextColor={colors.WHITE}
             width={160}
@@ -39,16 +39,16 @@ export function CountdownItem() {
         isRunning={isRunning}
         isPaused={isPaused}
         start={begin}
-        {...{ pause, resume, back: reset }}
-        halt="暂停"
-        leave="返回"
+        {...{ pause, resume, reset }}
+        pauseText="暂停"
+        resetText="返回"
       />
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  // As high while the time runs: no button moves away under the finger.
+  // The same height while the time runs, so that no button moves under the finger.
   quick: { ...baseStyles.column_hc, height: 68 },
   select: { backgroundColor: colors.DARK },
 });

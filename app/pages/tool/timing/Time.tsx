@@ -40,14 +40,14 @@ export function Time({ time }: { time: number }) {
 const styles = StyleSheet.create({
   line: { ...baseStyles.row_hc_vc, gap: 12, height: 160, paddingHorizontal: sizes.WarpRowDistance },
   part: { ...baseStyles.column_hc, flex: 1, gap: 8 },
-  // Figures of the same width: they don't dance.
+  // Digits of the same width, so that the time doesn't move while it runs.
   number: {
     fontSize: 60,
     lineHeight: 72,
     fontWeight: 'bold',
     fontVariant: ['tabular-nums'],
     color: colors.WHITE,
-    // Who has letters drawn larger can read these as they are; three larger ones have no room.
+    // Ignores larger text sizes of the browser: the digits are large already, and would not fit.
     ...browserOnly({ WebkitTextSizeAdjust: 'none' }),
   },
   unit: { fontSize: sizes.MainTitleFont, color: colors.LimitGRAY },

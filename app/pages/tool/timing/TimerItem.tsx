@@ -1,11 +1,11 @@
 import { Controls } from './Controls';
 import { Time } from './Time';
-import { useTicking } from './useTicking';
+import { useTimer } from './useTimer';
 
 /** A stopwatch. */
 export function TimerItem() {
-  const { time, setTimer, isRunning, isPaused, start, pause, resume, reset } = useTicking('up');
-  const back = () => {
+  const { time, setTimer, isRunning, isPaused, start, pause, resume, reset } = useTimer('up');
+  const resetToZero = () => {
     reset();
     setTimer(0);
   };
@@ -15,9 +15,10 @@ export function TimerItem() {
       <Controls
         isRunning={isRunning}
         isPaused={isPaused}
-        {...{ start, pause, resume, back }}
-        halt="停止"
-        leave="复位"
+        {...{ start, pause, resume }}
+        reset={resetToZero}
+        pauseText="停止"
+        resetText="复位"
       />
     </>
   );

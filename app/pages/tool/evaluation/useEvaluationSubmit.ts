@@ -12,14 +12,14 @@ import {
 import { isEqual } from '#/domain/json';
 import type { Course } from '#/domain/records';
 import { toast_success, toastIfRefused } from '#/feedback/toast';
-// Tells of what the school refuses; other texts are written on pages that do so.
+// Registers the dialog that shows if the server refuses a form that is saved after it has closed.
 import '#/flows/refusals';
 import { dropText, holdText, writeText } from '#/flows/saving';
 import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
-type Filled = {
+type FilledForm = {
   item: Evaluated;
   course: Pick<Course, 'site_id' | 'school_id'>;
   items: Criterion[];
@@ -28,32 +28,35 @@ type Filled = {
   isFixed: boolean;
 };
 
-/** Under this name a form is on its way: whoever opens it again has to wait, or would store the older one. */
+/** Identifies a form that is being saved. Opening it again waits for that, or it would show the older state. */
 export const formId = ({ id, participationUserId }: Evaluated) => `evaluation ${id} ${participationUserId}`;
 
-/** `closing` waits for what becomes of a submit before it saves. */
+/** `closing`: the form has closed during a submit, and is saved if that fails. */
 type Stage = 'open' | 'submitting' | 'closing' | 'done';
 
-/** Submits a form; one that closes without that is saved, once. Until then the device keeps what was filled in. */
-export function useSending({ item, course, items, advice, isFixed }: Filled) {
+/** Submits a form, or saves it when it closes without a submit. Until then, the device keeps a draft. */
+export function useEvaluationSubmit({ item, course, items, advice, isFixed }: FilledForm) {
   const stage = useRef<Stage>(isFixed ? 'done' : 'open');
   const [busy, setBusy] = useState(false);
   const [isDone, setDone] = useState(isFixed);
   const school = { schoolId: course.school_id ?? '' };
-  const asked = getEvaluationRequestBaseBody(item, course);
-  const place: TextPlace = { kind: 'form', at: { form_id: formId(item), asked, ...school } };
+  const request = getEvaluationRequestBaseBody(item, course);
+  const place: TextPlace = { kind: 'form', at: { form_id: formId(item), asked: request, ...school } };
   const filled = { advice, detailList: scoresOf(items) };
-  const [first] = useState(filled);
+  const [initial] = useState(filled);
 
-  const hold = useLatestCallback(() => {
-    if (stage.current !== 'done' && !isEqual(filled, first)) holdText(place, filled);
+  const storeDraft = useLatestCallback(() => {
+    if (stage.current !== 'done' && !isEqual(filled, initial)) holdText(place, filled);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
-  useEffect(hold, [items, advice]);
+  useEffect(storeDraft, [items, advice]);
   const save = useLatestCallback(() => writeText(place, filled));
-  /** The form may have arrived although no answer came back. What was refused may have arrived before: if it says the same. */
-  async function hasArrived(isRefused: boolean) {
-    const stored = await QMApi.getEvaluationResult(asked, school);
+  /**
+   * Whether the server has the form although the response was lost. After a refusal, it must have the same content: then
+   * an earlier submit had arrived.
+   */
+  async function isOnServer(isRefused: boolean) {
+    const stored = await QMApi.getEvaluationResult(request, school);
     if (!stored?.success || stored.data.status !== SUBMITTED) return false;
     return !isRefused || isEqual(filledIn(stored.data), filled);
   }
@@ -63,11 +66,11 @@ export function useSending({ item, course, items, advice, isFixed }: Filled) {
     setBusy(true);
     const form = currentScreen();
     const { evaluatedUserName } = item;
-    const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...asked };
+    const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...request };
     const answer = await toastIfRefused(
       QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school),
     );
-    const isSubmitted = answer?.success || (await hasArrived(answer !== undefined));
+    const isSubmitted = answer?.success || (await isOnServer(answer !== undefined));
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);

@@ -1,26 +1,26 @@
 import { useEffect, useState } from 'react';
 
-const SECOND = 1000;
-type Stage = 'idle' | 'counting' | 'halted';
+const SECOND_MS = 1000;
+type Stage = 'idle' | 'counting' | 'paused';
 
 /**
- * Counts whole seconds, up without end or down to zero. They follow the clock: timers run late on a busy device, and
- * rest in a hidden window. Halting drops the part of a second that has begun.
+ * Counts whole seconds, up without end or down to zero. Reads the clock, since intervals run late on a busy device and
+ * pause in a hidden window. Pausing drops the second that has begun.
  */
-export function useTicking(direction: 'up' | 'down') {
+export function useTimer(direction: 'up' | 'down') {
   const [stage, setStage] = useState<Stage>('idle');
   const [time, setTimer] = useState(0);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it goes on from the time at which it starts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it counts on from the time at which it was started
   useEffect(() => {
     if (stage !== 'counting') return;
     const start = Date.now();
     const timer = setInterval(() => {
-      const passed = Math.round((Date.now() - start) / SECOND);
+      const passed = Math.round((Date.now() - start) / SECOND_MS);
       const next = direction === 'up' ? time + passed : Math.max(0, time - passed);
       setTimer(next);
       if (direction === 'down' && next === 0) setStage('idle');
-    }, SECOND);
+    }, SECOND_MS);
     return () => clearInterval(timer);
   }, [stage, direction]);
 
@@ -28,9 +28,9 @@ export function useTicking(direction: 'up' | 'down') {
     time,
     setTimer,
     isRunning: stage !== 'idle',
-    isPaused: stage === 'halted',
+    isPaused: stage === 'paused',
     start: () => setStage('counting'),
-    pause: () => setStage('halted'),
+    pause: () => setStage('paused'),
     resume: () => setStage('counting'),
     reset: () => setStage('idle'),
   };

@@ -3,17 +3,17 @@ import { Header, PageContainer, QueryView } from '#/components';
 import { styles } from './rows';
 import { DistributionRow } from './TaskDistributeSetting';
 
-type TaskToComeProps = {
-  answers: { data?: unknown; busy: boolean; retry: () => void }[];
+type TaskLoadingProps = {
+  queries: { data?: unknown; busy: boolean; retry: () => void }[];
   /** of a published task */
   onRevoke?: () => void;
 };
 
-/** Until what a task is made of is there, nothing can be set; but a published one can be taken back. */
-export const TaskToCome = ({ answers, onRevoke }: TaskToComeProps) => {
-  const busy = answers.some((answer) => answer.busy);
+/** Replaces the settings until they have loaded. A published task can already be revoked. */
+export const TaskLoading = ({ queries, onRevoke }: TaskLoadingProps) => {
+  const busy = queries.some((query) => query.busy);
   const retry = () => {
-    for (const answer of answers) if (!answer.data) answer.retry();
+    for (const query of queries) if (!query.data) query.retry();
   };
   return (
     <PageContainer>
