@@ -1,26 +1,26 @@
 import { type ReactNode, Suspense, use, useState } from 'react';
-import { tell } from './app';
+import { notifyApp } from './app';
 
-const Sign = ({ size, lines }: { size: number; lines: string }) => (
+const Icon = ({ size, lines }: { size: number; lines: string }) => (
   <svg width={size} height={size} viewBox="0 0 24 24" aria-hidden="true">
     <path d={lines} />
   </svg>
 );
-const OFFLINE = 'M7 18.5a4.5 4.5 0 0 1-.6-9M9 6.6a6 6 0 0 1 9 4.4 3.8 3.8 0 0 1 2.4 6M3.5 3.5l17 17M7 18.5h11.5';
-const AGAIN = 'M5 4.5v5h5M5.6 9.3a7.5 7.5 0 1 1-1 4.7';
+const OFFLINE_ICON = 'M7 18.5a4.5 4.5 0 0 1-.6-9M9 6.6a6 6 0 0 1 9 4.4 3.8 3.8 0 0 1 2.4 6M3.5 3.5l17 17M7 18.5h11.5';
+const RETRY_ICON = 'M5 4.5v5h5M5.6 9.3a7.5 7.5 0 1 1-1 4.7';
 
-type AnswerProps<T> = { answer: Promise<T | undefined>; again: () => void; children: (loaded: T) => ReactNode };
+type ResultProps<T> = { result: Promise<T | undefined>; onRetry: () => void; children: (data: T) => ReactNode };
 
-/** Looks as in the rest of the app. */
-function Answer<T>({ answer, again, children }: AnswerProps<T>) {
-  const loaded = use(answer);
-  if (loaded !== undefined) return children(loaded);
+/** Looks like `FailedView` in the app. */
+function Result<T>({ result, onRetry, children }: ResultProps<T>) {
+  const data = use(result);
+  if (data !== undefined) return children(data);
   return (
     <div className="notice failed">
-      <Sign size={72} lines={OFFLINE} />
+      <Icon size={72} lines={OFFLINE_ICON} />
       <p>加载失败</p>
-      <button type="button" onClick={again}>
-        <Sign size={18} lines={AGAIN} />
+      <button type="button" onClick={onRetry}>
+        <Icon size={18} lines={RETRY_ICON} />
         重新加载
       </button>
     </div>
@@ -29,20 +29,20 @@ function Answer<T>({ answer, again, children }: AnswerProps<T>) {
 
 type LoadedProps<T> = {
   load: () => Promise<T | undefined>;
-  /** the app itself says so until the page has loaded */
-  isTold?: boolean;
-  children: (loaded: T) => ReactNode;
+  /** the app shows a spinner of its own until the page has loaded */
+  hasAppSpinner?: boolean;
+  children: (data: T) => ReactNode;
 };
 
-/** Shows what the app has to fetch first, or offers to fetch it again. */
-export function Loaded<T>({ load, isTold, children }: LoadedProps<T>) {
-  const start = () => load().finally(() => void tell('onLoaded'));
-  const [answer, setAnswer] = useState(start);
+/** Loads data through the app and renders it; after a failure it offers a retry. */
+export function Loaded<T>({ load, hasAppSpinner, children }: LoadedProps<T>) {
+  const start = () => load().finally(() => void notifyApp('onLoaded'));
+  const [result, setResult] = useState(start);
   return (
-    <Suspense fallback={!isTold && <p className="notice">加载中...</p>}>
-      <Answer answer={answer} again={() => setAnswer(start())}>
+    <Suspense fallback={!hasAppSpinner && <p className="notice">加载中...</p>}>
+      <Result result={result} onRetry={() => setResult(start())}>
         {children}
-      </Answer>
+      </Result>
     </Suspense>
   );
 }

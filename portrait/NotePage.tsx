@@ -1,5 +1,5 @@
 import { NOTE_PLACES, type NotePlace } from '#/domain/pageCalls';
-import { ask, store } from './app';
+import { callApp, saveText } from './app';
 import type { Route } from './route';
 import { TextPage } from './text/TextPage';
 
@@ -14,8 +14,8 @@ export function NotePage({ fields }: Route) {
     <TextPage
       label="笔记"
       mode={fields.get('mode')}
-      load={() => ask('note', place)}
-      save={(content, before) => store(content, before, (written) => ask('saveNote', { ...place, ...written }))}
+      load={() => callApp('note', place)}
+      save={(content, before) => saveText(content, before, (written) => callApp('saveNote', { ...place, ...written }))}
     />
   );
 }

@@ -1,7 +1,7 @@
 import { type Patch, patched, patchTo } from '#/domain/difference';
 import type { Given, Gotten, PageCall, WrittenText } from '#/domain/pageCalls';
 
-/** What the app puts into the page. On phones it comes only after the page's own scripts. */
+/** Injected by the app. On phones that happens only after the page's own scripts have run. */
 type Bridge = {
   callHandler(name: string, data: unknown, onAnswer?: (answer?: string) => void): void;
 };
@@ -13,16 +13,16 @@ declare global {
 
 const bridge = () =>
   new Promise<Bridge>((resolve) => {
-    const look = () => {
+    const check = () => {
       if (window.WebViewJavascriptBridge) resolve(window.WebViewJavascriptBridge);
-      else setTimeout(look, 10);
+      else setTimeout(check, 10);
     };
-    look();
+    check();
   });
 
-type Told = 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onUnsaved';
-/** Tells the app something that needs no answer: that this page has loaded, say, or should close. */
-export const tell = async (name: Told, data: object = {}) => (await bridge()).callHandler(name, data);
+type AppEvent = 'onLoaded' | 'onGoBack' | 'onShowImage' | 'onUnsaved';
+/** Sends the app an event without a response, such as that this page has loaded or should close. */
+export const notifyApp = async (name: AppEvent, data: object = {}) => (await bridge()).callHandler(name, data);
 
 async function call<Answer>(handler: string, data: object): Promise<Answer> {
   const app = await bridge();
@@ -31,15 +31,15 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
   });
 }
 
-export const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+export const callApp = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
   call<Gotten<Name>>('onAsk', { name, fields });
 
-/** Hands over a text that the app stores. It answers when it is done, whether that went well or not. */
-export const submitReflection = (written: { title: string; content: string }) =>
-  call<undefined>('onReflectEditSubmit', written);
+/** Has the app save a reflection. Resolves when that has ended, whether it worked or not. */
+export const submitReflection = (reflection: { title: string; content: string }) =>
+  call<undefined>('onReflectEditSubmit', reflection);
 
-/** Has a text stored that was made from `before`, and gives what comes of it. */
-export async function store(
+/** Saves a text that was made from `before`. Resolves with the stored text, in which changes of others are merged. */
+export async function saveText(
   content: string,
   before: string,
   send: (written: WrittenText) => Promise<Patch | undefined>,
@@ -48,6 +48,6 @@ export async function store(
   return change && patched(content, change);
 }
 
-/** For texts that the screen around the page stores. */
-export const report = (content: string, before: string) =>
-  store(content, before, (written) => call('onRichChange', written));
+/** The same for texts that are saved by the app's screen around this page. */
+export const saveByScreen = (content: string, before: string) =>
+  saveText(content, before, (written) => call('onRichChange', written));

@@ -2,7 +2,7 @@ import { toOneDecimal } from '#/domain/attendance';
 import { transTimeHm } from '#/domain/dates';
 import type { Measure } from '#/domain/ranking';
 
-/** By what students are told apart. */
+/** The figures by which students are ranked and compared. */
 export const MEASURES: { measure: Measure; name: string; show: (value: number) => string }[] = [
   { measure: 'learn_length', name: '学习时长', show: (minutes) => transTimeHm(minutes, 'minutes') },
   { measure: 'register_count', name: '签到', show: (count) => `${toOneDecimal(count)}次` },

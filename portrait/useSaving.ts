@@ -1,16 +1,18 @@
 import { useEffect, useRef } from 'react';
 
 type Saving<Text> = {
-  /** Gives what comes of the text, for others may write on it, too. `before` is what it was made from. */
+  /** Saves a text that was made from `before`. Resolves with the stored one, which may contain changes of others. */
   save: (text: Text, before: Text) => Promise<Text | undefined>;
-  /** Shows that, and gives what the page has then. */
+  /** Shows the stored text, and returns what the page contains then. */
   takeUp: (stored: Text, written: Text) => Text;
 };
 
-/** How often an open page asks the app what others have written. */
-const MOMENT = 2000;
+/** How often an open page checks for changes of others. */
+const TEXT_POLL_MS = 2000;
 
-/** Hands each version to the app, which gets it to the school, and shows what others write meanwhile. */
+/**
+ * Saves each version through the app, and polls for what others write. Returns the function to call after each change.
+ */
 export function useSaving<Text>(first: Text, { save, takeUp }: Saving<Text>) {
   const written = useRef(first);
   const show = useRef(takeUp);
@@ -20,17 +22,17 @@ export function useSaving<Text>(first: Text, { save, takeUp }: Saving<Text>) {
     const stored = await save(text, before);
     if (stored !== undefined && written.current === text) written.current = show.current(stored, text);
   };
-  const ask = useRef(store);
+  const latestStore = useRef(store);
   useEffect(() => {
     show.current = takeUp;
-    ask.current = store;
+    latestStore.current = store;
   });
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;
-    const askOn = () => {
-      timer = setTimeout(() => void ask.current().then(askOn), MOMENT);
+    const poll = () => {
+      timer = setTimeout(() => void latestStore.current().then(poll), TEXT_POLL_MS);
     };
-    askOn();
+    poll();
     return () => clearTimeout(timer);
   }, []);
   return store;

@@ -1,4 +1,5 @@
-// How large the app is and how fast it starts, beside an empty app on the same libraries. Ratios travel between machines.
+// Measures the app's size and speed against an empty app on the same libraries: the ratios are comparable between
+// machines.
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { chromium, devices, type Page } from '@playwright/test';
@@ -9,13 +10,13 @@ import { measureList } from '../test/bench/longList';
 import { measureTyping } from '../test/bench/longNote';
 import { measureOpenings } from '../test/bench/openings';
 import { measureReturn } from '../test/bench/returning';
-import { shown } from '../test/bench/teacher';
+import { waitForText } from '../test/bench/teacher';
 import { findBrowser } from './browser';
 import { build } from './build';
 import { stop } from './command';
 
 const RUNS = 9;
-const TURNS = 5;
+const ROUNDS = 5;
 const apps = {
   Orvia: { project: '.', ready: '同意' },
   empty: { project: 'test/bench/empty', ready: 'Ready' },
@@ -23,11 +24,11 @@ const apps = {
 type App = keyof typeof apps;
 const folder = (app: App, platform: string) => `dist/bench/${app}-${platform}`;
 
-/** Kilobytes of the scripts that a start in the browser loads: those that the page names. */
-function scriptSize(app: App, packed = '') {
+/** Kilobytes of the scripts that the browser loads at the start: those that the page names. */
+function scriptSize(app: App, suffix = '') {
   const page = readFileSync(join(folder(app, 'web'), 'index.html'), 'utf8');
   const sizes = [...page.matchAll(/<script src="([^"]+)"/g)].map(
-    ([, name]) => statSync(join(folder(app, 'web'), name + packed)).size,
+    ([, name]) => statSync(join(folder(app, 'web'), name + suffix)).size,
   );
   return sizes.reduce((sum, size) => sum + size, 0) / 1024;
 }
@@ -37,18 +38,18 @@ function bytecodeSize(app: App) {
   return readdirSync(scripts).reduce((sum, name) => sum + statSync(join(scripts, name)).size, 0) / 1024;
 }
 
-/** Milliseconds from opening the address to the first screen that can be used; the middle one of several runs. */
-async function startTime(app: App, slower: number) {
+/** Milliseconds from opening the address to the first usable screen; the median of several runs. */
+async function startTime(app: App, cpuSlowdown: number) {
   const server = await startSchool({ app: folder(app, 'web') });
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const times: number[] = [];
   for (let run = 0; run < RUNS; run++) {
     const context = await browser.newContext({ ...devices['Pixel 7'], deviceScaleFactor: 1 });
     const page = await context.newPage();
-    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown });
     const start = performance.now();
     await page.goto(`http://localhost:${server.port}/`, { waitUntil: 'commit' });
-    await shown(page, apps[app].ready);
+    await waitForText(page, apps[app].ready);
     times.push(performance.now() - start);
     await context.close();
   }
@@ -70,18 +71,18 @@ const both = async (measure: (app: App) => number | Promise<number>): Promise<Pa
   await measure('empty'),
 ];
 
-type Open = (slower?: number) => Promise<Page>;
+type Open = (cpuSlowdown?: number) => Promise<Page>;
 type Server = Awaited<ReturnType<typeof startSchool>>;
 
-/** Opens pages of the app, each for somebody else, with a school of their own. */
-async function measured<Result>(run: (open: Open, server: Server) => Promise<Result>) {
+/** Runs a measurement with a school of its own; `open` opens the app in a new browser context. */
+async function withSchool<Result>(run: (open: Open, server: Server) => Promise<Result>) {
   const server = await startSchool({ app: folder('Orvia', 'web') });
   const browser = await chromium.launch({ executablePath: findBrowser() });
   const baseURL = `http://localhost:${server.port}`;
-  const open: Open = async (slower = 1) => {
+  const open: Open = async (cpuSlowdown = 1) => {
     const context = await browser.newContext({ ...devices['Pixel 7'], deviceScaleFactor: 1, baseURL });
     const page = await context.newPage();
-    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: slower });
+    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: cpuSlowdown });
     return page;
   };
   const result = await run(open, server);
@@ -90,11 +91,11 @@ async function measured<Result>(run: (open: Open, server: Server) => Promise<Res
   return result;
 }
 
-/** What teachers with very many courses or resources wait for, beside those with 200; on the slower CPU. */
-const longLists = (slower: number) =>
-  measured(async (open) => {
+/** Lists of 2,000 courses and resources against lists of 200, on a slower CPU. */
+const longLists = (cpuSlowdown: number) =>
+  withSchool(async (open) => {
     const measure = async <Times>(times: (page: Page, count: number) => Promise<Times>, count: number) => {
-      const page = await open(slower);
+      const page = await open(cpuSlowdown);
       return times(page, count).finally(() => page.close());
     };
     const [many, few] = [await measure(measureList, 2000), await measure(measureList, 200)];
@@ -105,38 +106,40 @@ const longLists = (slower: number) =>
     row('A slow frame while scrolling them', [large.frame, small.frame], 'ms');
   });
 
-/** What a letter costs in a long note, beside one of a single page; on the slower CPU. */
-const longNotes = (slower: number) =>
-  measured(async (open, server) => {
+/** Typing in a long note against one of a single page, on a slower CPU. */
+const longNotes = (cpuSlowdown: number) =>
+  withSchool(async (open, server) => {
     const measure = async (pages: number) => {
-      const page = await open(slower);
+      const page = await open(cpuSlowdown);
       return measureTyping(server, page, pages).finally(() => page.close());
     };
     const one = await measure(1);
     for (const pages of [5, 50]) row(`A letter in a note of ${pages} pages`, [await measure(pages), one], 'ms');
   });
 
-/** Whether screens stay fluid while a whole class takes part, beside a class of two; on the slower CPU. */
-async function liveClass(slower: number) {
+/** Frame times in a live class of 200 students against one of two, on a slower CPU. */
+async function liveClass(cpuSlowdown: number) {
   const measure = (students: number) =>
-    measured(async (open, server) => measureClass(server, await open(slower), await open(slower), students));
+    withSchool(async (open, server) =>
+      measureClass(server, await open(cpuSlowdown), await open(cpuSlowdown), students),
+    );
   const [many, few] = [await measure(200), await measure(2)];
   for (const [what, frame] of Object.entries(many)) row(`Slow frame, ${what}`, [frame, few[what] ?? 0], 'ms');
 }
 
-/** What somebody whose sign-in is kept waits for: their courses, beside the empty app's start, and the slowest screen. */
+/** For a signed-in user: the time to the course list against the empty app's start, and the slowest screen. */
 const signedIn = () =>
-  measured(async (open) => {
-    // In turns, since no machine is equally fast for a minute.
-    const turns: Pair[] = [];
-    while (turns.length < TURNS) {
+  withSchool(async (open) => {
+    // Alternating, since the speed of a machine varies over time.
+    const rounds: Pair[] = [];
+    while (rounds.length < ROUNDS) {
       const page = await open();
       const time = await measureReturn(page);
       await page.context().close();
-      turns.push([time, await startTime('empty', 1)]);
+      rounds.push([time, await startTime('empty', 1)]);
     }
-    const byRatio = turns.sort(([ours, empty], [after, emptyAfter]) => ours / empty - after / emptyAfter);
-    row('Signed in, to the filled courses', byRatio[Math.floor(TURNS / 2)] as Pair, 'ms');
+    const byRatio = rounds.sort(([oursA, emptyA], [oursB, emptyB]) => oursA / emptyA - oursB / emptyB);
+    row('Signed in, to the filled courses', byRatio[Math.floor(ROUNDS / 2)] as Pair, 'ms');
     const { list, others } = await measureOpenings(await open());
     const [slowest] = others;
     head('slowest', 'courses');

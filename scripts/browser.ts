@@ -9,7 +9,7 @@ function onPath() {
   return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find(existsSync);
 }
 
-/** The browser for the tests: the one named by CHROMIUM, else the first on the path, else a newly installed one. */
+/** The browser for the tests: the one named by CHROMIUM, else the first on the PATH, else a newly installed one. */
 export function findBrowser() {
   const found = process.env.CHROMIUM || onPath();
   if (found) return found;

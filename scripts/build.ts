@@ -26,16 +26,16 @@ function digest(path: string, hash: ReturnType<typeof createHash>) {
 
 const SCRIPTS = '/_expo/static/js/';
 
-/** Each module begins a line, and so does the call that starts the app. */
-function linesOf(script: string) {
+/** Splits a bundle into its modules and the call that starts the app: each of them begins a line. */
+function modulesOf(script: string) {
   if (!/^__d\(/m.test(script)) throw new Error('A script of the built app has no line that begins a module');
   return script.split(/^(?=__[dr]\()/m);
 }
 
-/** The number of a module, and those of what it needs: they stand behind its code. */
-const numbersOf = (module: string) => module.slice(module.lastIndexOf('},')).match(/\b\d+\b/g) ?? [];
+/** The id of a module, followed by those of its dependencies: the bundler writes them behind the code. */
+const idsOf = (module: string) => module.slice(module.lastIndexOf('},')).match(/\b\d+\b/g) ?? [];
 
-/** Finds the tag of a script in the built page. Without it the app would start slowly, or not at all. */
+/** Finds the tag of a script in the built page, and throws if the bundler no longer writes it like that. */
 function findScript(html: string, tag: RegExp) {
   const found = html.match(tag);
   if (!found) throw new Error(`The built page has no script like ${tag}`);
@@ -43,31 +43,31 @@ function findScript(html: string, tag: RegExp) {
 }
 
 /**
- * What several of the files that come later share would come with every start. Here each of them brings it along: of two
- * definitions of a module the first one holds.
+ * The bundler puts modules that several lazy bundles share into one that every start loads. This copies them into each
+ * lazy bundle instead: if a module is defined twice, the first definition counts.
  */
-function unburdenStart(folder: string) {
+function inlineSharedModules(folder: string) {
   const page = `${folder}/index.html`;
   const html = readFileSync(page, 'utf8');
   const [tag, name = '', digest = ''] = findScript(html, /<script src="([^"]+\/__common-(\w+)\.js)" defer><\/script>/);
-  const shared = new Map(linesOf(readFileSync(folder + name, 'utf8')).map((module) => [numbersOf(module)[0], module]));
+  const shared = new Map(modulesOf(readFileSync(folder + name, 'utf8')).map((module) => [idsOf(module)[0], module]));
   rmSync(folder + name);
-  // Browsers keep these files for good, and their names don't tell when the shared part changes: the folder's does.
+  // Browsers cache these files for good. Their names don't depend on the shared modules, so the folder gets that hash.
   const scripts = `${folder}${SCRIPTS}web`;
   const move = (text: string) => text.replaceAll(`${SCRIPTS}web/`, `${SCRIPTS}${digest}/`);
   for (const file of readdirSync(scripts)) {
     const script = readFileSync(`${scripts}/${file}`, 'utf8');
-    const brought = new Set<string>();
-    const bring = (module: string) => {
-      for (const number of numbersOf(module)) {
-        const needed = shared.get(number);
-        if (!needed || brought.has(needed)) continue;
-        brought.add(needed);
-        bring(needed);
+    const added = new Set<string>();
+    const addShared = (module: string) => {
+      for (const id of idsOf(module)) {
+        const dependency = shared.get(id);
+        if (!dependency || added.has(dependency)) continue;
+        added.add(dependency);
+        addShared(dependency);
       }
     };
-    if (!html.includes(file)) linesOf(script).forEach(bring);
-    writeFileSync(`${scripts}/${file}`, move([...brought, script].join('\n')));
+    if (!html.includes(file)) modulesOf(script).forEach(addShared);
+    writeFileSync(`${scripts}/${file}`, move([...added, script].join('\n')));
   }
   writeFileSync(page, move(html.replace(tag, '')));
   renameSync(scripts, `${folder}${SCRIPTS}${digest}`);
@@ -75,20 +75,20 @@ function unburdenStart(folder: string) {
 
 const PARTS = 3;
 
-/** Browsers read several scripts side by side, and one large one from end to end. They still run in their order. */
+/** Splits the main bundle: browsers parse several scripts in parallel, and still run them in order. */
 function splitStart(folder: string) {
   const page = `${folder}/index.html`;
   const html = readFileSync(page, 'utf8');
   const [tag, name = ''] = findScript(html, /<script src="([^"]+\/index-[^"]+)" defer><\/script>/);
   const script = readFileSync(folder + name, 'utf8');
   const parts = Array.from({ length: PARTS }, () => '');
-  let read = 0;
-  for (const module of linesOf(script)) {
-    parts[Math.floor((read / script.length) * PARTS)] += module;
-    read += module.length;
+  let offset = 0;
+  for (const module of modulesOf(script)) {
+    parts[Math.floor((offset / script.length) * PARTS)] += module;
+    offset += module.length;
   }
   const tags = parts.map((part, index) => {
-    // Browsers keep them for good: cut another way, they need other names.
+    // Browsers cache them for good: a split into another number of parts needs other names.
     const partName = name.replace('index-', `index-${index + 1}of${PARTS}-`);
     writeFileSync(folder + partName, part);
     return tag.replace(name, partName);
@@ -100,10 +100,10 @@ function splitStart(folder: string) {
 const integrity = (script: string) => `sha256-${createHash('sha256').update(readFileSync(script)).digest('base64')}`;
 
 /**
- * A line that is cut may leave part of a file, which browsers would run, and keep. The page says how each one has to be:
- * those of the start in their tags, those that come later in a table for `wholeScripts.web.ts`.
+ * A broken connection may leave part of a file, which browsers would run and cache. So the page contains the integrity
+ * hashes: of the first scripts in their tags, of the lazy ones in a table for `scriptLoader.web.ts`.
  */
-function sealScripts(folder: string) {
+function addIntegrity(folder: string) {
   const page = `${folder}/index.html`;
   const later: Record<string, string> = {};
   let html = readFileSync(page, 'utf8');
@@ -117,24 +117,24 @@ function sealScripts(folder: string) {
   writeFileSync(page, html.replace('</body>', `<script>laterScripts=${JSON.stringify(later)}</script></body>`));
 }
 
-/** Compressed once here, instead of anew for everybody who starts the app. */
-function packScripts(folder: string) {
+/** Compresses the scripts at build time, not at each request. */
+function compressScripts(folder: string) {
   for (const name of readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
     if (name.endsWith('.js'))
       writeFileSync(`${folder}/${name}.gz`, gzipSync(readFileSync(`${folder}/${name}`), { level: 9 }));
   }
 }
 
-/** Builds the app of a project into `folder`, unless it holds a build of these very sources already. */
+/** Builds the app of a project into `folder`, unless the build there is up to date. */
 export async function build(platform: 'web' | 'android', folder: string, project = '.') {
   const hash = createHash('sha1');
   for (const source of project === '.' ? SOURCES : [project, 'package-lock.json']) digest(source, hash);
   for (const [name, value] of Object.entries(process.env)) {
     if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${value}`);
   }
-  const wanted = hash.digest('hex');
+  const current = hash.digest('hex');
   const stamp = `${folder}/build.txt`;
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === current) return;
 
   if (project === '.') await buildPages();
   const cli = resolve('node_modules/expo/bin/cli');
@@ -144,13 +144,13 @@ export async function build(platform: 'web' | 'android', folder: string, project
   });
   if (status !== 0) throw new Error(`The app could not be built for ${platform}:\n${output}`);
   if (platform === 'web') {
-    // The empty app of the benchmark stays as its tools make it: it is what we compare with.
+    // The empty app of the benchmark stays as the bundler builds it, for comparison.
     if (project === '.') {
-      unburdenStart(folder);
+      inlineSharedModules(folder);
       splitStart(folder);
-      sealScripts(folder);
+      addIntegrity(folder);
     }
-    packScripts(folder + SCRIPTS);
+    compressScripts(folder + SCRIPTS);
   }
-  writeFileSync(stamp, wanted);
+  writeFileSync(stamp, current);
 }

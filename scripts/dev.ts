@@ -1,4 +1,4 @@
-// The app with hot reload in the browser, and a school that starts again when its code changes: one address for both.
+// The app with hot reload in the browser, and a local school that restarts when its code changes, at one address.
 import { demoAccounts } from '../school/records/accounts';
 import { askedPort, freePort, run, stop } from './command';
 import { watchPages } from './portrait';
@@ -6,10 +6,10 @@ import { watchPages } from './portrait';
 async function dev() {
   const port = String(await askedPort('npm run dev'));
   const schoolPort = String(await freePort());
-  // With CI set, the bundler does without hot reload.
-  const { CI, ...given } = process.env;
+  // With CI set, the bundler turns hot reload off.
+  const { CI, ...inherited } = process.env;
   const env = {
-    ...given,
+    ...inherited,
     SCHOOL_ORIGIN: `http://localhost:${schoolPort}`,
     BROWSER: 'none',
     EXPO_OFFLINE: '1',

@@ -1,4 +1,4 @@
-// Cuts the glyphs that the app uses out of the icon set: a font of a few kilobytes instead of 1.3 megabytes.
+// Makes a font with only the glyphs that the app uses: a few kilobytes instead of 1.3 megabytes.
 import { readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';

@@ -1,9 +1,9 @@
-// Installs what is missing, before every command of package.json: quick and silent when nothing is.
+// Runs before every command of package.json, and installs missing packages. Quick and silent if there are none.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, statSync } from 'node:fs';
 
-const stop = (sentence) => {
-  console.error(sentence);
+const stop = (message) => {
+  console.error(message);
   process.exit(1);
 };
 
@@ -13,10 +13,10 @@ if (major < 20 || (major === 20 && minor < 19)) {
 }
 
 const packages = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {});
-const wanted = packages('package-lock.json');
-const present = packages('node_modules/.package-lock.json');
-const current = Object.keys(wanted).every(
-  (path) => !path || (path in present ? present[path].integrity === wanted[path].integrity : wanted[path].optional),
+const locked = packages('package-lock.json');
+const installed = packages('node_modules/.package-lock.json');
+const isCurrent = Object.keys(locked).every(
+  (path) => !path || (path in installed ? installed[path].integrity === locked[path].integrity : locked[path].optional),
 );
 const npm = (...args) =>
   spawnSync('npm', args, {
@@ -24,7 +24,7 @@ const npm = (...args) =>
     encoding: 'utf8',
     shell: process.platform === 'win32',
   });
-if (!current) {
+if (!isCurrent) {
   console.log('Installing packages…');
   // Without a network, an installation would try for minutes.
   const { stderr: unreachable } = npm('ping', '--fetch-retries=0', '--fetch-timeout=20000');
@@ -35,8 +35,8 @@ if (!current) {
   if (status !== 0) stop(`${stderr}The packages could not be installed: npm says why above.`);
 }
 
-const changed = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0);
-if (changed('app/assets/icons.json') <= changed('app/assets/icons.ts')) {
+const changedAt = (file) => (existsSync(file) ? statSync(file).mtimeMs : 0);
+if (changedAt('app/assets/icons.json') <= changedAt('app/assets/icons.ts')) {
   const { status } = spawnSync(process.execPath, ['--import', 'tsx', 'scripts/icons.ts'], { stdio: 'inherit' });
   if (status !== 0) stop('The icon font could not be made.');
 }

@@ -1,4 +1,4 @@
-// Plays the app at random for a few minutes, and tells where somebody sees something else than the school has.
+// Uses the app at random for a few minutes, and reports screens that show something else than the server has.
 import { chromium, devices } from '@playwright/test';
 import { startSchool } from '../school/server';
 import { play } from '../test/play/play';

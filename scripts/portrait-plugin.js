@@ -1,4 +1,4 @@
-// Puts the web pages that travel inside the app into the phones' projects when these are generated.
+// Adds the web pages of `portrait/` to the Android and iOS projects when these are generated.
 const { IOSConfig, withFinalizedMod, withXcodeProject } = require('expo/config-plugins');
 const { buildPages } = require('./portrait');
 
@@ -12,7 +12,7 @@ const withBundle = (config) =>
       isBuildFile: true,
     };
     IOSConfig.XcodeUtils.addResourceFileToGroup(file);
-    // The helper writes the word "undefined" for what it doesn't know.
+    // The helper writes missing fields as the text "undefined".
     for (const reference of Object.values(modResults.pbxFileReferenceSection())) {
       for (const [field, value] of Object.entries(reference)) if (value === undefined) delete reference[field];
     }

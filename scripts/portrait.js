@@ -1,13 +1,13 @@
-// Builds the web pages that travel inside the app: each platform gets them as the same single file.
+// Builds the web pages that are bundled with the app: every platform gets the same single file.
 const { existsSync, mkdirSync, writeFileSync } = require('node:fs');
 const { dirname, resolve } = require('node:path');
 const esbuild = require('esbuild');
 
 const root = resolve(__dirname, '..');
-/** Where each project takes the files from that it carries along as they are. */
+/** The folder for static assets of each project. */
 const places = { '.': 'public', 'android/app': 'android/app/src/main/assets', ios: 'ios/local.bundle' };
 
-/** The first line lets the app, in a browser, give the page its sign-in and a way to call it before anything runs. */
+/** In a browser, the first script has the app inject the sign-in and its bridge before anything else runs. */
 const page = (script, style) => `<!doctype html>
 <html lang="zh-CN"><head><script>try{frameElement.orvia.start(window)}catch(e){}</script>
 <meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">

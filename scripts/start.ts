@@ -1,4 +1,4 @@
-// Builds the app for the browser and serves it together with a school, on one port.
+// Builds the app for the browser and serves it together with a local school, on one port.
 import { demoAccounts } from '../school/records/accounts';
 import { startSchool } from '../school/server';
 import { build } from './build';

@@ -1,4 +1,4 @@
-// Everything that must hold: types, lint and format, unit and screen tests, journeys in a browser, the Android bundle.
+// Runs all checks: types, lint and format, unit and screen tests, journeys in a browser, the Android bundle.
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -9,37 +9,43 @@ import { outcome } from './command';
 type Count = {
   passed: number;
   failed: number;
-  /** of the passed ones, those that needed a second try */
+  /** how many of the passed ones needed a retry */
   retried?: number;
 };
-/** Of this run alone: reports, and traces of journeys that failed. */
+/** Reports of this run, and traces of failed journeys. */
 const RESULTS = mkdtempSync(join(tmpdir(), 'orvia-test-'));
 
 type Result = Count & { output?: string };
 async function step(name: string, work: () => Promise<Result>): Promise<Count> {
   const start = Date.now();
-  const broken = ({ message }: Error): Result => ({ passed: 0, failed: 1, output: message });
-  const { passed, failed, retried, output } = await work().catch(broken);
+  const toFailure = ({ message }: Error): Result => ({ passed: 0, failed: 1, output: message });
+  const { passed, failed, retried, output } = await work().catch(toFailure);
   if (failed) console.log(`\n${output ?? ''}`);
-  const second = retried ? ` (${retried} at the second try)` : '';
+  const retries = retried ? ` (${retried} at the second try)` : '';
   const seconds = Math.round((Date.now() - start) / 1000);
-  console.log(`${failed ? '✗' : '✓'} ${name}: ${passed} passed${second}, ${failed} failed (${seconds} s)`);
+  console.log(`${failed ? '✗' : '✓'} ${name}: ${passed} passed${retries}, ${failed} failed (${seconds} s)`);
   return { passed, failed };
 }
 
-/** A command that either holds as a whole or does not. */
-const whole = (name: string, ...args: string[]) =>
+/** A command that passes or fails as a whole. */
+const check = (name: string, ...args: string[]) =>
   step(name, async () => {
     const { status, output } = await outcome(args);
     return status === 0 ? { passed: 1, failed: 0 } : { passed: 0, failed: 1, output };
   });
 
-/** Runs tests that leave a report of what they counted. A run that counted nothing has failed. */
-async function counted(report: string, args: string[], read: (report: never) => Count, { env = {}, givesWay = false }) {
-  const { status, output } = await outcome(args, { env: { ...process.env, FORCE_COLOR: '0', ...env }, givesWay });
+/** Runs tests that write a report, and reads their counts from it. A run without any passed test has failed. */
+async function runTests(
+  report: string,
+  args: string[],
+  read: (report: never) => Count,
+  { env = {}, isLowPriority = false },
+) {
+  const environment = { ...process.env, FORCE_COLOR: '0', ...env };
+  const { status, output } = await outcome(args, { env: environment, isLowPriority });
   const count = existsSync(report) ? read(JSON.parse(readFileSync(report, 'utf8')) as never) : { passed: 0, failed: 0 };
-  const broken = !count.failed && (status !== 0 || !count.passed);
-  return { ...count, ...(broken && { failed: 1 }), output };
+  const isBroken = !count.failed && (status !== 0 || !count.passed);
+  return { ...count, ...(isBroken && { failed: 1 }), output };
 }
 
 type UnitReport = {
@@ -52,9 +58,9 @@ type UnitReport = {
 const unit = () =>
   step('unit and screen tests', () => {
     const report = join(RESULTS, 'unit.json');
-    // What earlier tests held is given back sooner.
+    // Makes Node collect the garbage of earlier tests sooner.
     const memory = '--max-old-space-size=700';
-    return counted(
+    return runTests(
       report,
       [memory, 'node_modules/jest/bin/jest.js', '--json', `--outputFile=${report}`, '--maxWorkers=75%'],
       ({ numPassedTests, numFailedTests, numRuntimeErrorTestSuites, testResults }: UnitReport) => ({
@@ -64,15 +70,15 @@ const unit = () =>
           .flatMap(({ assertionResults }) => assertionResults)
           .filter(({ status, invocations }) => status === 'passed' && invocations > 1).length,
       }),
-      // The journeys come first, which can't wait as long. These take what is left, and all of it after them.
-      { givesWay: true },
+      // The journeys run at the same time and have shorter timeouts.
+      { isLowPriority: true },
     );
   });
 
 const journeys = () =>
   step('journeys in the browser', async () => {
     const report = join(RESULTS, 'journeys.json');
-    return counted(
+    return runTests(
       report,
       ['node_modules/@playwright/test/cli.js', 'test', '--reporter=line,json', `--output=${RESULTS}/journeys`],
       ({ stats }: { stats: { expected: number; unexpected: number; flaky: number } }) => ({
@@ -91,16 +97,16 @@ const bundle = (name: string, platform: 'web' | 'android') =>
   });
 
 async function test() {
-  const beside = (async () => [
-    await whole('types', 'node_modules/typescript/bin/tsc'),
-    await whole('lint and format', 'node_modules/@biomejs/biome/bin/biome', 'check'),
+  const inNode = (async () => [
+    await check('types', 'node_modules/typescript/bin/tsc'),
+    await check('lint and format', 'node_modules/@biomejs/biome/bin/biome', 'check'),
     await unit(),
   ])();
   const inBrowser = (async () => {
     const app = await bundle('browser bundle', 'web');
     return [app, app.failed ? { passed: 0, failed: 1 } : await journeys(), await bundle('Android bundle', 'android')];
   })();
-  const counts = (await Promise.all([beside, inBrowser])).flat();
+  const counts = (await Promise.all([inNode, inBrowser])).flat();
   const total = (kind: 'passed' | 'failed') => counts.reduce((sum, count) => sum + count[kind], 0);
   if (!total('failed')) rmSync(RESULTS, { recursive: true });
   console.log(`\n${total('passed')} passed, ${total('failed')} failed`);

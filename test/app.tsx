@@ -20,11 +20,11 @@ afterEach(async () => {
   jest.useRealTimers();
   toast_cancel();
   stopFlows();
-  // A refusal that comes late would end the next test's sign-in.
-  if (underWay) await waitForIdle();
+  // A late 401 would sign out the next test.
+  if (pendingCount) await waitForIdle();
 });
 
-/** The app without its screens: store, flows and session, with the demo school chosen. */
+/** Starts the app without its screens: store, flows and session, with the demo school chosen. */
 export async function startFlows() {
   const store = getStore();
   runFirstFlows();
@@ -35,7 +35,7 @@ export async function startFlows() {
   return store;
 }
 
-/** Signs somebody in, as the sign-in screen would have done before. */
+/** The same with a signed-in user. */
 export async function startAs(phone: string, password = 'Orvia2026') {
   const store = await startFlows();
   const fields = await encryptFields({ phone, password });
@@ -49,54 +49,54 @@ export async function startAs(phone: string, password = 'Orvia2026') {
   return store;
 }
 
-type Found<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
-/** Waits until the store, or the school, holds what `read` looks for. */
-export async function waitUntil<T>(read: (state: RootState) => T): Promise<Found<T>> {
+type Truthy<T> = Exclude<NonNullable<Awaited<T>>, 0 | '' | false>;
+/** Waits until `read` returns something truthy, or a promise of it, and returns that. */
+export async function waitUntil<T>(read: (state: RootState) => T): Promise<Truthy<T>> {
   for (const end = Date.now() + 15_000; Date.now() < end; ) {
-    const found = await readState(read);
-    if (found) return found as Found<T>;
+    const result = await readState(read);
+    if (result) return result as Truthy<T>;
     await wait(5);
   }
   throw new Error(`Never became true: ${read}`);
 }
 
-let underWay = 0;
+let pendingCount = 0;
 const { fetch } = globalThis;
 globalThis.fetch = (...request) => {
-  underWay++;
+  pendingCount++;
   return fetch(...request).finally(() => {
-    underWay--;
+    pendingCount--;
   });
 };
-/** For what must not happen: waits until every answer has come, however late, and done what it does. */
+/** For checks that something doesn't happen: waits until all responses have come and been handled. */
 export async function waitForIdle() {
-  for (let calm = 0; calm < 2; calm = underWay || hasPendingRequests() ? 0 : calm + 1) await wait(20);
+  for (let idle = 0; idle < 2; idle = pendingCount || hasPendingRequests() ? 0 : idle + 1) await wait(20);
 }
 
-/** The last toast that the user saw. */
+/** Waits until this is the latest toast, also if it has closed by then. */
 export const waitForToast = (text: string) => waitUntil(({ home }) => home.remindSetting.content === text);
 
-/** Waits until a page is headed by this, even if a layer covers it. */
+/** Waits for a heading with this name, even if a dialog covers it. */
 export const waitForHeading = (name: string) =>
   waitUntil(() =>
-    screen.queryAllByText(name, { includeHiddenElements: true }).some((found) => {
-      let around: typeof found | null = found;
-      while (around && around.props.role !== 'heading') around = around.parent;
-      return around !== null;
+    screen.queryAllByText(name, { includeHiddenElements: true }).some((text) => {
+      let element: typeof text | null = text;
+      while (element && element.props.role !== 'heading') element = element.parent;
+      return element !== null;
     }),
   );
 
-type Shown = { parent: Shown | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
-/** Pulls the list in which this stands. */
-export function pullDown({ parent, props }: Shown) {
+type Element = { parent: Element | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
+/** Pulls to refresh the list that contains this element. */
+export function pullDown({ parent, props }: Element) {
   if (props.refreshControl) props.refreshControl.props.onRefresh();
   else if (parent) pullDown(parent);
 }
 
-/** The screens that are open, the lowest first. */
+/** The names of the open screens, from the bottom of the stack. */
 export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 
-/** Opens the whole app on a phone; `user` presses and types, `press` waits for a button of that name. */
+/** Renders the whole app. `user` presses and types, `press` waits for a button with that name. */
 export async function openApp() {
   await render(<App />);
   const user = userEvent.setup();
@@ -104,7 +104,7 @@ export async function openApp() {
   return { screen, user, press };
 }
 
-/** The same for somebody who has a course open; its home itself doesn't show. */
+/** The same for a signed-in user with an open course in the store; the home tab shows. */
 export async function openAppInCourse(phone: string, course: Partial<Course>) {
   await startAs(phone);
   const opened = await openApp();

@@ -4,8 +4,8 @@ type Timer = { at: number; run: () => void };
 const { setTimeout: start, clearTimeout: stop } = globalThis;
 
 /**
- * A clock that goes as fast as the work allows, for tests in which people think, type and wait for minutes. Chance and the
- * hour are the same each time. Nothing outside the test may be waited for.
+ * Fake timers that jump to the next one as soon as all promises have settled, for tests that simulate minutes. Start
+ * time and random numbers are the same each time. Real I/O can't be awaited.
  */
 export function startClock(from = Date.UTC(2027, 0, 4, 8)) {
   const timers = new Map<number, Timer>();
@@ -19,7 +19,7 @@ export function startClock(from = Date.UTC(2027, 0, 4, 8)) {
   });
   jest.spyOn(Date, 'now').mockImplementation(() => now);
   jest.spyOn(Math, 'random').mockImplementation(() => {
-    // The shorter ways to do this lose a line seven times in a row.
+    // Simpler generators fail requests seven times in a row.
     seed = (seed + 0x6d2b79f5) | 0;
     let mixed = Math.imul(seed ^ (seed >>> 15), seed | 1);
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);

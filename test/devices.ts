@@ -4,19 +4,19 @@ import type { startSchool } from '../school/server';
 
 export type Server = Awaited<ReturnType<typeof startSchool>>;
 
-/** One more device of somebody's: it asks the school in their name, without the app. */
+/** A client for plain requests in the name of an account, without the app. */
 export function deviceOf({ port, school }: Server, account: Account) {
   const authorization = `Bearer ${signIn(school, account).access_token}`;
   const headers = { authorization, 'content-type': 'application/json' };
-  const ask = async (path: string, options?: RequestInit) => {
+  const request = async (path: string, options?: RequestInit) => {
     const answer = await (await fetch(`http://localhost:${port}/${path}`, { headers, ...options })).json();
     if (!answer.success) throw new Error(`${path}: ${answer.message}`);
     return answer.data;
   };
   return {
-    get: (path: string, fields = {}) => ask(`${path}?${new URLSearchParams(fields)}`),
+    get: (path: string, fields = {}) => request(`${path}?${new URLSearchParams(fields)}`),
     send: (method: 'POST' | 'PUT' | 'DELETE', path: string, fields: object) =>
-      ask(path, { method, body: JSON.stringify(fields) }),
+      request(path, { method, body: JSON.stringify(fields) }),
   };
 }
 export type Device = ReturnType<typeof deviceOf>;

@@ -1,18 +1,18 @@
 const NodeEnvironment = require('./plain');
-// Here, outside the tests' own world, the school runs on an ordinary Node.
+// Loaded outside Jest's sandbox, so that the school runs in plain Node.
 const { startSchool } = require('../school/server');
 const exit = () => process.exit();
 
-/** The environment of a phone, with a school of its own for each test file, at the address `SCHOOL`. */
+/** A phone, with a local school for each test file. */
 module.exports = class PhoneEnvironment extends NodeEnvironment {
   customExportConditions = ['require', 'react-native'];
 
   async setup() {
     await super.setup();
-    // The school's open port would keep a worker alive after somebody ended its run. Between two files nobody may
-    // listen: that would keep it alive, too.
+    // The school's open port would keep a worker alive after its run was aborted. The listener itself would, too, so it
+    // is removed after each file.
     process.on('disconnect', exit);
-    // What the app still waits for when the tests are over comes to nothing, and keeps nobody alive either.
+    // The app's timers do nothing after the last test, and don't keep the process alive.
     for (const name of ['setTimeout', 'setInterval']) {
       const start = this.global[name];
       this.global[name] = (run, ...rest) => start((...args) => this.isOver || run(...args), ...rest).unref();

@@ -4,54 +4,54 @@ import { wait } from '#/platform/wait';
 import { startAs } from './app';
 import { school } from './school';
 
-const lines: WebSocket[] = [];
+const sockets: WebSocket[] = [];
 afterEach(() => {
-  for (const line of lines.splice(0)) line.close();
+  for (const socket of sockets.splice(0)) socket.close();
 });
 
-/** A line to the message channel, and what has come over it. */
-async function openLine() {
-  const line = new WebSocket(`${school.address.replace('http', 'ws')}/im`);
-  lines.push(line);
-  const heard: { event: string; body?: string }[] = [];
-  line.on('message', (data) => heard.push(JSON.parse(String(data))));
-  await new Promise((resolve) => line.once('open', resolve));
-  const hears = async (event: string) => {
-    while (!heard.some((message) => message.event === event)) await wait(5);
+/** A connection to the event channel, and the messages received. */
+async function openSocket() {
+  const socket = new WebSocket(`${school.address.replace('http', 'ws')}/im`);
+  sockets.push(socket);
+  const received: { event: string; body?: string }[] = [];
+  socket.on('message', (data) => received.push(JSON.parse(String(data))));
+  await new Promise((resolve) => socket.once('open', resolve));
+  const receives = async (event: string) => {
+    while (!received.some((message) => message.event === event)) await wait(5);
   };
-  return { heard, hears, send: (message: unknown) => line.send(JSON.stringify(message)) };
+  return { received, receives, send: (message: unknown) => socket.send(JSON.stringify(message)) };
 }
 async function connect(phone: string) {
   await startAs(phone);
   const answer = await IMApi.querySign();
-  const line = await openLine();
-  line.send({ login: answer?.success && answer.data });
-  await line.hears('success');
-  return line;
+  const connection = await openSocket();
+  connection.send({ login: answer?.success && answer.data });
+  await connection.receives('success');
+  return connection;
 }
 
-test('the message channel lets in who has a signature, and delivers to all their devices, but to nobody else', async () => {
+test('the event channel accepts a valid signature, and delivers to all devices of the user but to nobody else', async () => {
   const devices = [await connect('13800000011'), await connect('13800000011')];
   await school.push('13800000011', { msgCode: 20007 });
-  for (const { heard, hears } of devices) {
-    await hears('text');
-    expect(heard).toEqual([{ event: 'success' }, { event: 'text', body: '{"msgCode":20007}' }]);
+  for (const { received, receives } of devices) {
+    await receives('text');
+    expect(received).toEqual([{ event: 'success' }, { event: 'text', body: '{"msgCode":20007}' }]);
   }
   await school.im('13800000011', 'kicked');
-  for (const { hears } of devices) await hears('kicked');
+  for (const { receives } of devices) await receives('kicked');
   await expect(school.push('13800000012', {})).rejects.toThrow('not connected');
 });
 
 test.each([
   ['a wrong signature', { userID: '1004', userSig: 'wrong' }],
-  ['none, like somebody who never asked for one', { userID: '1005' }],
-  ['no record', 'login'],
-])('the message channel keeps out who comes with %s', async (_, login) => {
-  const { heard, hears, send } = await openLine();
+  ['no signature', { userID: '1005' }],
+  ['an invalid record', 'login'],
+])('the event channel refuses a log-in with %s', async (_, login) => {
+  const { received, receives, send } = await openSocket();
   send(null);
   send({ login });
-  await hears('fail');
-  expect(heard).toEqual([{ event: 'fail' }]);
+  await receives('fail');
+  expect(received).toEqual([{ event: 'fail' }]);
 });
 
 const TEACHER = '13800000001';
@@ -89,7 +89,7 @@ test.each([
     body: { subgroup: { id: 'assigned-1', schemas_id: 'assigned', group_id }, content: { id: '1004' } },
   },
   {
-    what: 'a wish to join',
+    what: 'an application to join',
     by: OUTSIDER,
     act: () => HomeApi.joinGroup({ group_id, class_id: 'math-1' }),
     codes: [10005],
@@ -97,7 +97,7 @@ test.each([
     body: { operator: { id: '1003' }, content: { class_id: 'math-1' } },
   },
   {
-    what: 'a step in a live class that somebody from outside watches',
+    what: 'a change in a live class with a guest',
     by: TEACHER,
     act: async () => {
       await school.change('liveClasses', 'class-1', { present: ['1003'] });
@@ -115,17 +115,17 @@ test.each([
     to: [OUTSIDER],
     body: { content: { be_join_role: 4 } },
   },
-])('$what reaches at once whom it concerns, and nobody else', async ({ by, act, codes, to, body }) => {
+])('the event of $what reaches the people concerned, and nobody else', async ({ by, act, codes, to, body }) => {
   const people = new Map<string, Awaited<ReturnType<typeof connect>>>();
   for (const phone of [...everybody, OUTSIDER]) people.set(phone, await connect(phone));
   await startAs(by);
   expect(await act()).toMatchObject({ success: true });
 
-  for (const [phone, { heard, hears }] of people) {
-    // Whatever was sent to this person before has arrived by then.
+  for (const [phone, { received, receives }] of people) {
+    // Messages arrive in order: everything sent before has arrived by then.
     await school.im(phone, 'kicked');
-    await hears('kicked');
-    const events = heard.flatMap(({ body }) => (body ? [JSON.parse(body)] : []));
+    await receives('kicked');
+    const events = received.flatMap(({ body }) => (body ? [JSON.parse(body)] : []));
     expect([phone, events]).toMatchObject([
       phone,
       to.includes(phone) ? codes.map((msgCode) => ({ msgCode, msgBody: body })) : [],

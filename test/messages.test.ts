@@ -34,13 +34,13 @@ test.each([TEACHER, STUDENT])('the unread messages of %s are counted over all ki
   expect(await unread()).toBe(pages.reduce((sum, { un_read_count }) => sum + un_read_count, 0));
 });
 
-test('a task is a message to the others, and paging loses none when more come and some are read', async () => {
+test('a task sends messages to others, and paging skips none when new ones come and some are read', async () => {
   await startAs(TEACHER);
   const change = () =>
     HomeApi.updatePublishTime({ group_id, task_id: 'task-math-film', start_time: 'a', end_time: 'b' });
-  const mine = (await page('queryTaskNotices')).list.length;
+  const count = (await page('queryTaskNotices')).list.length;
   await change();
-  expect((await page('queryTaskNotices')).list).toHaveLength(mine);
+  expect((await page('queryTaskNotices')).list).toHaveLength(count);
 
   await startAs(STUDENT);
   const all = (await page('queryTaskNotices', { msg_status: 0 })).list;
@@ -56,14 +56,14 @@ test('a task is a message to the others, and paging loses none when more come an
   expect(next.list.map(({ id }) => id)).toEqual([second?.id]);
 });
 
-test('who deletes messages keeps the others, and those of other people stay', async () => {
+test('deleting messages removes neither other messages nor those of other users', async () => {
   await startAs(STUDENT);
   const { list } = await page('queryTaskNotices');
   await MessageApi.delMessage({ id: list[0]?.body.msgId ?? '' });
   expect((await page('queryTaskNotices')).list).toEqual(list.slice(1));
   await MessageApi.delAllTaskMsg();
-  const left = await Promise.all(kinds.map((kind) => page(kind)));
-  expect(left.map(({ list }) => list.length > 0)).toEqual([false, true, true, true, true]);
+  const remaining = await Promise.all(kinds.map((kind) => page(kind)));
+  expect(remaining.map(({ list }) => list.length > 0)).toEqual([false, true, true, true, true]);
   await startAs('13800000012');
   expect((await page('queryTaskNotices')).list).toHaveLength(list.length);
 });
@@ -77,7 +77,7 @@ test.each([
     [10014],
   ],
   ['friendship', 10008, () => MessageApi.verifyFriend({ friend_id: '1003', status: 2 }), []],
-])('who asked for %s is answered once', async (_, code, answer, replies) => {
+])('a request for %s can be decided only once', async (_, code, answer, replies) => {
   const codes = ({ list }: Page) => list.map(({ body }) => body.msgCode);
   await startAs(TEACHER);
   expect(codes(await page('queryTodoNotices', { msg_status: 0 }))).toContain(code);
@@ -88,7 +88,7 @@ test.each([
   expect(codes(await page('queryPersonalNotices'))).toEqual(replies);
 });
 
-test('a changed announcement comes to everybody again, a deleted one leaves', async () => {
+test('a changed announcement is unread again, a deleted one disappears', async () => {
   const titles = async () => {
     await startAs(STUDENT);
     const { list } = await page('queryCourseNotices', { msg_status: 0 });
@@ -103,14 +103,14 @@ test('a changed announcement comes to everybody again, a deleted one leaves', as
   expect(await titles()).toEqual(['announcement-1']);
 });
 
-test('the sign of a school takes nothing but a colour from its address', async () => {
-  const sign = (name: string) => fetch(`${school.address}/static/logo/${encodeURIComponent(name)}.svg`);
-  expect(await (await sign('40A9FF')).text()).toContain('fill="#40A9FF"');
-  const answer = await sign('"/><script>alert(1)</script>');
+test('the logo of a school accepts nothing but a colour in its address', async () => {
+  const logo = (name: string) => fetch(`${school.address}/static/logo/${encodeURIComponent(name)}.svg`);
+  expect(await (await logo('40A9FF')).text()).toContain('fill="#40A9FF"');
+  const answer = await logo('"/><script>alert(1)</script>');
   expect([answer.status, await answer.text()]).toEqual([404, '']);
 });
 
-test('a form that breaks off is refused as any other request', async () => {
+test('an incomplete form gets an error response', async () => {
   await startAs(TEACHER);
   const answer = await fetch(`${school.address}/api/jw-platform/user/freeRegister`, {
     method: 'POST',

@@ -1,4 +1,4 @@
-// Stand-ins for native modules that can't load outside a phone.
+// Mocks of native modules that can't load outside a phone.
 import { type Ref, useImperativeHandle } from 'react';
 import { Image as NativeImage, View, type ViewProps } from 'react-native';
 
@@ -9,12 +9,12 @@ export const deleteItemAsync = async (key: string) => void secrets.delete(key);
 
 export const Image = NativeImage;
 
-/** what the app has sent to web pages, and run in them */
+/** messages and scripts that the app has sent to web pages */
 export const toPages: string[] = [];
-const tell = (text: string) => void toPages.push(text);
+const record = (text: string) => void toPages.push(text);
 type WebViewProps = ViewProps & { ref?: Ref<object> };
 export function WebView({ ref, ...props }: WebViewProps) {
-  useImperativeHandle(ref, () => ({ postMessage: tell, injectJavaScript: tell }));
+  useImperativeHandle(ref, () => ({ postMessage: record, injectJavaScript: record }));
   return <View {...props} />;
 }
 
@@ -29,7 +29,7 @@ export function addNetworkStateListener(listener: NetworkListener) {
   networkListeners.add(listener);
   return { remove: () => networkListeners.delete(listener) };
 }
-/** Takes the phone's network away, or gives it back. */
+/** Turns the phone's network on or off. */
 export const setNetwork = (isConnected: boolean) => {
   for (const listener of networkListeners) listener({ isConnected });
 };

@@ -1,8 +1,8 @@
 import type { Received, Trouble } from '../school/control';
 
-/** Orders to the school of a test: what its office, other people and bad luck do. */
-export function ordersTo(address: string) {
-  async function ask<T>(path: string, order?: object): Promise<T> {
+/** Controls the local school of a test: failures, changes of its records, messages. */
+export function schoolControl(address: string) {
+  async function send<T>(path: string, order?: object): Promise<T> {
     const response = await fetch(
       `${address}/control/${path}`,
       order && { method: 'POST', body: JSON.stringify(order) },
@@ -13,22 +13,22 @@ export function ordersTo(address: string) {
   }
   return {
     address,
-    reset: () => ask('reset', {}),
-    /** The next requests to a path get this answer; `drop` cuts the line. */
-    fail: (path: string, trouble: Omit<Trouble, 'path'>) => ask('fail', { path, ...trouble }),
-    delay: (path: string, ms: number, times = 1) => ask('delay', { path, ms, times }),
-    /** The answer comes late, and tells of the school as it was before. */
-    holdBack: (path: string, ms: number, times = 1) => ask('delay', { path, answerMs: ms, times }),
-    tokens: (account: string, state: 'expired' | 'revoked') => ask('tokens', { account, state }),
-    change: (kind: string, id: string, fields: object) => ask('change', { kind, id, fields }),
-    /** Lets somebody in who has applied to a school. */
-    admit: (account: string) => ask('admit', { account }),
+    reset: () => send('reset', {}),
+    /** The next requests to a path get this response; `drop` closes the connection instead. */
+    fail: (path: string, trouble: Omit<Trouble, 'path'>) => send('fail', { path, ...trouble }),
+    delay: (path: string, ms: number, times = 1) => send('delay', { path, ms, times }),
+    /** Delays only the response, which then contains old data; `delay` also delays the handling of the request. */
+    holdBack: (path: string, ms: number, times = 1) => send('delay', { path, answerMs: ms, times }),
+    tokens: (account: string, state: 'expired' | 'revoked') => send('tokens', { account, state }),
+    change: (kind: string, id: string, fields: object) => send('change', { kind, id, fields }),
+    /** Accepts a user's application to a school. */
+    admit: (account: string) => send('admit', { account }),
     /** Delivers an instant message. */
-    push: (account: string, body: object) => ask('push', { account, body }),
-    /** `refuse` holds for the next `times` log-ins. */
+    push: (account: string, body: object) => send('push', { account, body }),
+    /** `refuse` applies to the next `times` log-ins. */
     im: (account: string, event: 'kicked' | 'expired' | 'refuse' | 'drop', times = 1) =>
-      ask('im', { account, event, times }),
-    codes: (phone: string) => ask<string[]>(`codes?phone=${phone}`),
-    requests: (path: string) => ask<Received[]>(`requests?path=${encodeURIComponent(path)}`),
+      send('im', { account, event, times }),
+    codes: (phone: string) => send<string[]>(`codes?phone=${phone}`),
+    requests: (path: string) => send<Received[]>(`requests?path=${encodeURIComponent(path)}`),
   };
 }

@@ -1,4 +1,4 @@
-// A worker that first gives back its memory, piece by piece, takes longer than the run waits for its end.
+// Killed at its end: a worker that frees its memory first takes longer than Jest waits.
 if (process.connected) process.once('exit', () => process.kill(process.pid, 'SIGKILL'));
 
 /** The environment of tests that need neither a phone nor a school. */

@@ -1,4 +1,4 @@
-// Stand-ins for the players of films and sounds: they run by the test's clock, and speak in Android's order.
+// Mocks of the video and audio players: they follow the test's clock, and emit events in Android's order.
 import { useEffect, useMemo } from 'react';
 import { View } from 'react-native';
 
@@ -9,7 +9,7 @@ class Player {
   playing = false;
   status = 'idle';
   #rate = 1;
-  /** the place at which it was last started, stopped or put, and when that was */
+  /** the position at the last start, stop or seek, and the time of that */
   #from = { place: 0, time: 0 };
   #end?: ReturnType<typeof setTimeout>;
   #ticks?: ReturnType<typeof setInterval>;
@@ -28,15 +28,15 @@ class Player {
       },
     };
   }
-  #tell(name: string, event: object = {}) {
+  #emit(name: string, event: object = {}) {
     for (const entry of this.#listeners) if (entry.name === name) entry.listener(event);
   }
-  /** Sounds tell everything in one event. */
-  #report(news: object = {}) {
+  /** Audio players send everything in one event. */
+  #report(changes: object = {}) {
     const { duration, currentTime, playing, status } = this;
     const isBuffering = status === 'loading';
-    const event = { duration, currentTime, playing, isBuffering, didJustFinish: false, error: null, ...news };
-    this.#tell('playbackStatusUpdate', event);
+    const event = { duration, currentTime, playing, isBuffering, didJustFinish: false, error: null, ...changes };
+    this.#emit('playbackStatusUpdate', event);
   }
 
   get currentTime() {
@@ -49,7 +49,7 @@ class Player {
     if (this.playing) this.#end = setTimeout(() => this.#finish(), ((this.duration - place) / this.#rate) * 1000);
   }
   #finish() {
-    this.#tell('playToEnd');
+    this.#emit('playToEnd');
     this.#run(false, this.duration);
     this.#report({ didJustFinish: true });
   }
@@ -60,12 +60,12 @@ class Player {
     const place = this.currentTime;
     this.#rate = playbackRate;
     this.currentTime = place;
-    this.#tell('playbackRateChange', { playbackRate });
+    this.#emit('playbackRateChange', { playbackRate });
   }
 
   #turn(status: string, error?: { message: string }) {
     this.status = status;
-    this.#tell('statusChange', { status, error });
+    this.#emit('statusChange', { status, error });
     this.#report({ error: error?.message ?? null });
   }
   #run(playing: boolean, place = this.currentTime) {
@@ -74,7 +74,7 @@ class Player {
     this.currentTime = place;
     clearInterval(this.#ticks);
     if (playing) this.#ticks = setInterval(() => this.#report(), 500);
-    this.#tell('playingChange', { isPlaying: playing });
+    this.#emit('playingChange', { isPlaying: playing });
     if (place < this.duration) this.#report();
   }
   play = () => this.#run(true);
@@ -89,7 +89,7 @@ class Player {
   replaceAsync = async () => this.#turn('readyToPlay');
   setActiveForLockScreen = () => {};
 
-  /** No data comes for a while. */
+  /** Buffers, as if no data came. */
   stall() {
     this.#turn('loading');
     this.#run(false);
@@ -104,7 +104,7 @@ class Player {
   }
 }
 
-/** Every player that was opened, the last one last. */
+/** Every player that was created, in order. */
 export const players: Player[] = [];
 
 export function useVideoPlayer(source: unknown) {

@@ -1,4 +1,4 @@
-import { ordersTo } from './orders';
+import { schoolControl } from './orders';
 
-/** The school that belongs to this test file. */
-export const school = ordersTo(process.env.EXPO_PUBLIC_SCHOOL ?? '');
+/** The local school of this test file. */
+export const school = schoolControl(process.env.EXPO_PUBLIC_SCHOOL ?? '');

@@ -1,6 +1,6 @@
 import { type ClientRequest, request } from 'node:http';
 
-/** Uploads as browsers and phones do them: the part of their `XMLHttpRequest` that forms with files need. */
+/** The part of `XMLHttpRequest` that file uploads need. */
 class Upload {
   upload: { onprogress?: () => void } = {};
   status = 0;
@@ -22,8 +22,8 @@ class Upload {
     this.sent?.destroy(new Error('aborted'));
   }
 
-  private end(tell?: () => void) {
-    tell?.();
+  private end(handler?: () => void) {
+    handler?.();
     this.onloadend?.();
   }
 
@@ -38,9 +38,9 @@ class Upload {
     });
     this.sent = sent;
     sent.on('error', () => this.end(this.aborted ? this.onabort : this.onerror));
-    const PIECE = 64 * 1024;
-    for (let at = 0; at < bytes.length; at += PIECE)
-      sent.write(bytes.subarray(at, at + PIECE), () => this.upload.onprogress?.());
+    const CHUNK_BYTES = 64 * 1024;
+    for (let offset = 0; offset < bytes.length; offset += CHUNK_BYTES)
+      sent.write(bytes.subarray(offset, offset + CHUNK_BYTES), () => this.upload.onprogress?.());
     sent.end();
   }
 }

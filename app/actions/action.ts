@@ -1,12 +1,12 @@
-/** What was refused, and why. */
+/** The server has refused the request: its error code and message. */
 export type Refused = { success: false; code: number; message: string };
-/** What a request comes to: accepted, refused by the server, or (undefined) not answered at all. */
+/** The outcome of a request: accepted, refused by the server, or `undefined` when no response came. */
 export type Answer<Data = unknown> = { success: true; data: Data } | Refused | undefined;
 
 declare const answer: unique symbol;
-/** A named change or wish on its way. `Data` is what its flow answers to whoever asks for it. */
+/** An action. `Data` is what `dispatchAsync` resolves with. */
 export type Sent<P = unknown, Data = unknown> = { type: string; payload: P; readonly [answer]?: Data };
-/** One named change or wish: calling it makes the action, `type` is how flows and slices recognise it. */
+/** Calling it makes the action; flows and slices match on its `type`. */
 export type On<P, Data = unknown> = { readonly type: string } & ((
   ...payload: undefined extends P ? [payload?: P] : [payload: P]
 ) => Sent<P, Data>);
@@ -24,7 +24,7 @@ export type Change<Entry, Put = Entry> =
   | { method: 'put'; id?: string; data: Put }
   | { method: 'delete'; id: string; data?: Partial<Entry> };
 
-/** One page of a list that grows while the user scrolls; page 1 starts it over. */
+/** One page of a list that grows while the user scrolls; page 1 replaces the list. */
 export type Page<Entry> = { page: number; data: Entry[] };
 
 /** The entries that belong to one parent, under its id. */

@@ -1,7 +1,7 @@
 import type { Clipboard } from '#/domain/records';
 import { action } from './action';
 
-/** Where the clipboard goes. */
+/** The target of a paste. */
 export type Destination = {
   source: Clipboard['source'];
   parent_id: string;

@@ -10,7 +10,7 @@ import type {
 } from '#/domain/records';
 import { action } from './action';
 
-/** The classroom channel and what it tells of a running class. */
+/** The event channel, and the state of a live class that its events change. */
 export const ImActions = {
   startListener: action('IM_START_LISTENER'),
   stopListener: action('IM_STOP_LISTENER'),

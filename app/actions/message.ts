@@ -7,7 +7,7 @@ export type MessageKind = 'task' | 'course' | 'todo' | 'sys' | 'person';
 export type NextPage = { msg_status?: number | null; last_msg_id?: string; page_size?: number };
 
 /** The user agrees (1) or refuses (2) from the list that `msg_status` filters. */
-type Answer = { verify: number; message_id: string; msg_status?: number | null };
+type Decision = { verify: number; message_id: string; msg_status?: number | null };
 
 /** The message centre. */
 export const MessageActions = {
@@ -24,13 +24,13 @@ export const MessageActions = {
   getMsgSystemNotices: action<NextPage>('GET_MSG_SYSTEM_NOTICES'),
   setMsgSystemNotices: action<MessageItem[]>('SET_MSG_SYSTEM_NOTICES'),
   deleteMsgNotice: action<{ key: MessageKind; id: string; status: MessageStatus }>('DELETE_MSG_NOTICES'),
-  /** which messages the open list of a kind shows; nothing once it has closed */
+  /** the filter of the open list of a kind; without `msg_status` once it has closed */
   setMsgFilter: action<{ msgType: MessageKind; msg_status?: number | null }>('SET_MSG_FILTER'),
   setMsgCount: action<Partial<MessageCounts>>('SET_MSG_NOTICES_COUNT'),
   clearMessagesByType: action<{ msgType: MessageKind }>('MSG_CENTER_CLEAR_MESSAGES_BY_TYPE'),
   getMsgUnReadCount: action('MSG_GET_UN_READ_COUNT'),
-  verifyCloneSite: action<Answer & { applay_id: string }>('MSG_VERIFY_CLONE_SITE'),
-  mergeSiteVerify: action<Answer & { siteId: string; mergeSiteId: string }>('MSG_MERGE_SITE_VERIFY'),
-  verifyFriend: action<Answer & { friend_id: string }>('MESG_VERIFY_FRIEND'),
+  verifyCloneSite: action<Decision & { applay_id: string }>('MSG_VERIFY_CLONE_SITE'),
+  mergeSiteVerify: action<Decision & { siteId: string; mergeSiteId: string }>('MSG_MERGE_SITE_VERIFY'),
+  verifyFriend: action<Decision & { friend_id: string }>('MESG_VERIFY_FRIEND'),
   readAllMessagesByType: action<{ msgType: MessageKind }>('MSG_CENTER_READ_ALL_MESSAGES_BY_TYPE'),
 };

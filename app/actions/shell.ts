@@ -4,7 +4,7 @@ import { action } from './action';
 
 type Dialog = Omit<DialogRecord, 'visible'>;
 
-/** The home page, and what lies above every screen. */
+/** The home page, and the dialogs and toasts above every screen. */
 export const shellActions = {
   initHomeState: action('HOME_INIT_STATE'),
   setSelectSpace: action<Space>('HOME_SET_SELECT_SPACE'),

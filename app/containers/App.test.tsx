@@ -1,6 +1,6 @@
 import { openApp, startFlows } from '../../test/app';
 
-test('large letters in the settings of the phone leave the texts of the app as they are', async () => {
+test("a larger font size in the phone's settings does not scale the app's texts", async () => {
   await startFlows();
   const { screen } = await openApp();
   const field = await screen.findByPlaceholderText('请输入密码');

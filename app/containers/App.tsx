@@ -3,15 +3,15 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { AppColumn, LayerHost } from '#/components';
 import { hideSplash } from '#/platform/app';
-import { listenForBack } from '#/platform/leaving';
-import { keepTextSizes } from '#/platform/textSizes';
-import { loadWholeScripts } from '#/platform/wholeScripts';
+import { interceptBack } from '#/platform/leaving';
+import { installScriptLoader } from '#/platform/scriptLoader';
+import { disableFontScaling } from '#/platform/textSizes';
 import { goBack } from '#/session/navigation';
 import { openSession } from '#/session/session';
 import { AppActionsModal } from './AppActionsModal';
 import { AppPrivacyContainer } from './AppPrivacyContainer';
+import { FirstScreenReady } from './firstScreen';
 import { AppNavigator } from './navigation/AppNavigator';
-import { FirstScreenStands } from './start';
 import { getStore, runFirstFlows, runLaterFlows, stopFlows } from './store';
 
 if (!__DEV__) {
@@ -20,14 +20,17 @@ if (!__DEV__) {
   console.info = silent;
   console.debug = silent;
 }
-loadWholeScripts();
-keepTextSizes();
-listenForBack(goBack);
+installScriptLoader();
+disableFontScaling();
+interceptBack(goBack);
 
-/** At the latest: the first screen may have to wait for the school. */
-const LATEST = 1000;
+/** The later flows start after this time at the latest: the first screen may have to wait for the server. */
+const MAX_DELAY_MS = 1000;
 
-/** They start once the first screen has begun to look up what the device keeps: both go on at the same time. */
+/**
+ * Starts in an effect after that of the first screen, which has begun to read the storage by then: both run in
+ * parallel.
+ */
 function Flows({ all }: { all: boolean }) {
   useEffect(() => {
     runFirstFlows();
@@ -40,27 +43,27 @@ function Flows({ all }: { all: boolean }) {
 }
 
 /**
- * What the user has to agree to first. Until then no flow has anything to do, and the question shows sooner. What the first
- * screen can do without comes once that one stands.
+ * Mounted once the user has agreed to the privacy policy: no flow has anything to do before. What the first screen
+ * doesn't need starts after it.
  */
 function OpenedApp() {
-  const [stands, setStands] = useState(false);
+  const [isReady, setReady] = useState(false);
   useEffect(() => {
-    const latest = setTimeout(() => setStands(true), LATEST);
-    return () => clearTimeout(latest);
+    const timer = setTimeout(() => setReady(true), MAX_DELAY_MS);
+    return () => clearTimeout(timer);
   }, []);
   return (
     <>
-      <FirstScreenStands value={setStands}>
+      <FirstScreenReady value={setReady}>
         <AppNavigator />
-      </FirstScreenStands>
-      <Flows all={stands} />
-      <AppActionsModal draws={stands} />
+      </FirstScreenReady>
+      <Flows all={isReady} />
+      <AppActionsModal isReady={isReady} />
     </>
   );
 }
 
-/** The whole app: the store, the privacy gate, the screens, and above them whatever speaks to the user. */
+/** The whole app: the store, the privacy gate, the screens, and the dialogs and toasts above them. */
 export default function App() {
   const [store] = useState(() => {
     const opened = getStore();

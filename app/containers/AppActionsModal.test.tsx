@@ -14,25 +14,25 @@ import { school } from '../../test/school';
 jest.mock('#/platform/updates', () => jest.requireActual('#/platform/updates.web'));
 jest.mock('expo-application', () => ({ ...jest.requireActual('expo-application'), nativeBuildVersion: '1' }));
 
-const watching = new Set<(state: AppStateStatus) => void>();
+const foregroundHandlers = new Set<(state: AppStateStatus) => void>();
 jest.mocked(AppState.addEventListener).mockImplementation((_, handler) => {
-  watching.add(handler);
-  return { remove: () => watching.delete(handler) };
+  foregroundHandlers.add(handler);
+  return { remove: () => foregroundHandlers.delete(handler) };
 });
 const returnToApp = () => {
-  for (const handler of watching) handler('active');
+  for (const handler of foregroundHandlers) handler('active');
 };
 
 const open = async () => {
   await startAs('13800000001');
   const { user } = await openApp();
   await screen.findByRole('tab', { name: '首页', includeHiddenElements: true });
-  // What the first screen can do without comes a moment after it.
+  // Dialogs are mounted a moment after the first screen.
   await waitForIdle();
   return (name: string) => user.press(screen.getByRole('button', { name }));
 };
 
-test('of several pieces of news the user sees one at a time', async () => {
+test('dialogs for a version, a patch and a notice show one at a time', async () => {
   await school.change('versions', 'android', { version_code: 2 });
   await school.change('patches', 'patch', { offered: true });
   await school.change('notices', 'notice', { endTime: '2099-01-01 00:00:00' });
@@ -54,7 +54,7 @@ test('of several pieces of news the user sees one at a time', async () => {
   expect(readState(({ mine }) => mine.systemNotice)).toEqual({});
 });
 
-test('a forced version stays until it is installed', async () => {
+test('the dialog of a forced version can not be closed', async () => {
   await school.change('versions', 'android', { version_code: 2, is_forced: true, update_log: null });
   jest.mocked(Linking.openURL).mockResolvedValue(true);
   const press = await open();
@@ -67,10 +67,10 @@ test('a forced version stays until it is installed', async () => {
 
 describe('a patch', () => {
   test.each([
-    ['as a rule', {}, '发现新的补丁1.0.1', true],
-    ['with notes that are no JSON', { metaInfo: '{is_silent: true' }, '发现新的补丁1.0.1', true],
-    ['that everybody needs', { metaInfo: '{"is_force": true}' }, '发现新的补丁1.0.1', false],
-    ['for a newer app', { expired: true }, '温馨提示', false],
+    ['is optional by default', {}, '发现新的补丁1.0.1', true],
+    ['with invalid meta data is optional', { metaInfo: '{is_silent: true' }, '发现新的补丁1.0.1', true],
+    ['that is forced can not be closed', { metaInfo: '{"is_force": true}' }, '发现新的补丁1.0.1', false],
+    ['for a newer app can not be closed', { expired: true }, '温馨提示', false],
   ])('%s', async (_, patch, title, closable) => {
     await school.change('patches', 'patch', { offered: true, ...patch });
     await open();
@@ -80,7 +80,7 @@ describe('a patch', () => {
     expect(screen.getByText('在线更新')).toBeTruthy();
   });
 
-  test('that needs no word is there at the next start', async () => {
+  test('that is silent installs without a dialog', async () => {
     await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_silent": true}' });
     await open();
     returnToApp();
@@ -88,13 +88,13 @@ describe('a patch', () => {
     expect(screen.queryByText('在线更新')).toBeNull();
   });
 
-  test('that did not arrive can be asked for again', async () => {
+  test('can be downloaded again after a failure', async () => {
     await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_force": true}' });
     await school.fail('patches/code', { drop: true, times: 1 });
     const press = await open();
     returnToApp();
     await screen.findByText('在线更新');
-    // Nobody answers when the app looks again: what it knows still holds.
+    // The next check gets no response: the patch stays on offer.
     await school.fail('patches/latest', { drop: true, times: 1 });
     returnToApp();
     await waitUntil(async () => (await school.requests('patches/latest')).length === 2);
@@ -107,7 +107,7 @@ describe('a patch', () => {
     expect(reloadAppAsync).toHaveBeenCalled();
   });
 
-  test('that was put aside while it came can be asked for again', async () => {
+  test('whose dialog was closed during the download is offered again', async () => {
     await school.change('patches', 'patch', { offered: true });
     await school.delay('patches/code', 500);
     const press = await open();
@@ -124,26 +124,26 @@ describe('a patch', () => {
 });
 
 describe('versions and the network', () => {
-  /** How often the app has looked for a new version; whether the school answers at all is asked without a device. */
+  /** How often the app has checked for a new version. The connection check uses the same path without a device. */
   const checks = async () => (await school.requests('ta_node/version')).filter(({ query }) => query.device).length;
-  const checked = (times: number) => waitFor(async () => expect(await checks()).toBe(times));
+  const expectChecks = (times: number) => waitFor(async () => expect(await checks()).toBe(times));
 
-  test('a new version is looked for at each school, and on every return to the app', async () => {
+  test('the app checks for a new version at each school, and whenever it returns to the foreground', async () => {
     await open();
-    await checked(1);
+    await expectChecks(1);
     const config = readState(({ auth }) => auth.schoolConfig) as SchoolRecord;
     dispatch(AuthActions.schoolConfig(structuredClone(config)));
     await waitForIdle();
-    await checked(1);
+    await expectChecks(1);
     dispatch(AuthActions.schoolConfig({ ...config, school: { code: 'other', name: '其他机构' } }));
-    await checked(2);
+    await expectChecks(2);
     returnToApp();
-    await checked(3);
+    await expectChecks(3);
   });
 
-  test('a lost network is told, and its return leads to one look for a new version', async () => {
+  test('a lost network shows a notice, and its return triggers a single version check', async () => {
     await open();
-    await checked(1);
+    await expectChecks(1);
     for (const connected of [false, true, false, true, false]) {
       setNetwork(connected);
       await waitForIdle();
@@ -152,12 +152,12 @@ describe('versions and the network', () => {
     setNetwork(true);
     await waitFor(() => expect(screen.queryByText('检测到当前网络不可用！')).toBeNull());
     await wait(1200);
-    await checked(2);
+    await expectChecks(2);
   });
 
-  test('a school that does not answer is told too', async () => {
+  test('an unreachable server shows a notice', async () => {
     await open();
-    await checked(1);
+    await expectChecks(1);
     await school.fail('ta_node/version', { drop: true, times: 2 });
     setNetwork(true);
     await screen.findByText('连接到Orvia服务器失败！', {}, { timeout: 3000 });
@@ -166,7 +166,7 @@ describe('versions and the network', () => {
   });
 });
 
-test('a window that is wider than tall is warned of', async () => {
+test('a start in landscape shows a warning', async () => {
   const window = { width: 900, height: 600, scale: 1, fontScale: 1 };
   const spy = jest.spyOn(Dimensions, 'get').mockReturnValue(window);
   await open();

@@ -22,17 +22,17 @@ import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { isPhone } from '#/platform/device';
 import { holdWindow } from '#/platform/leaving';
-import { launchLink, onLink } from '#/platform/links';
+import { getLaunchLink, onLink } from '#/platform/links';
 import { onStoredElsewhere } from '#/platform/windows';
 import { keptSchool, keptUser } from '#/session/records';
 import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
 
-/** In silence, unless there is a newer version. */
+/** Shows nothing unless there is a newer version. */
 const checkVersion = () => dispatch(SystemActions.checkVersionUpdate(false));
 
-/** A newer version may be out whenever the app learns of a school, or the user returns to the app. */
+/** Checks for a newer version when the school changes, and when the app returns to the foreground. */
 function useVersionChecks() {
   const schoolConfig = useSelector((state: RootState) => state.auth.schoolConfig);
   const checked = useRef('');
@@ -45,12 +45,12 @@ function useVersionChecks() {
   useEffect(() => onForeground(checkVersion), []);
 }
 
-/** Gives the status that the user has to know of, and a way to put it aside. */
+/** The connection status to show, and a function that dismisses it. */
 function useNetStatus() {
   const [status, setStatus] = useState<NetStatus>('connected');
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;
-    const forget = watchNetStatus((next) => {
+    const unsubscribe = watchNetStatus((next) => {
       setStatus(next);
       if (next !== 'connected') return;
       toast_cancel();
@@ -61,49 +61,51 @@ function useNetStatus() {
     });
     return () => {
       clearTimeout(timer);
-      forget();
+      unsubscribe();
     };
   }, []);
   return [status, () => setStatus('connected')] as const;
 }
 
 function useLinks() {
-  const [launched] = useState(launchLink);
+  const [launched] = useState(getLaunchLink);
   useEffect(() => {
     void launched.then((address) => address && receiveLink(address));
     return onLink(receiveLink);
   }, [launched]);
 }
 
-function startAnew() {
-  // Or the browser would ask whether to leave uploads behind.
+function restart() {
+  // Aborts uploads, and drops tokens that still arrive.
   session.isLogin = false;
   restartApp();
 }
 
-/** All windows show the school that was chosen last: tokens are kept for one alone. */
-const followSchool = () =>
+/** Restarts when another window has chosen another school: the device stores the tokens of only one. */
+const watchStoredSchool = () =>
   onStoredElsewhere('SCHOOL_INFO', async () => {
-    const kept = await keptSchool.read();
+    const stored = await keptSchool.read();
     const { school } = readState(({ auth }) => auth.schoolConfig);
-    if (school && school.code !== kept?.school.code) startAnew();
+    if (school && school.code !== stored?.school.code) restart();
   });
 
 /**
- * Another window may have signed the user out, or somebody else in: what shows here is no longer theirs. Or they have changed
- * their name there.
+ * Restarts when another window has signed the user out, or somebody else in. Changes of the profile made there are taken
+ * over.
  */
-const followSignIn = () =>
+const watchStoredUser = () =>
   onStoredElsewhere('LOGIN_AUTH', async () => {
-    const kept = await keptUser.read();
+    const stored = await keptUser.read();
     const { id } = readState(({ auth }) => auth.user);
     if (!session.isLogin || !id) return;
-    // A record with nothing else is asked for anew there.
-    if (kept && id === kept.id) return Object.keys(kept).length > 1 ? dispatch(AuthActions.setUser(kept)) : undefined;
-    startAnew();
+    // With nothing but an id, the other window is reloading the record.
+    if (stored && id === stored.id) {
+      return Object.keys(stored).length > 1 ? dispatch(AuthActions.setUser(stored)) : undefined;
+    }
+    restart();
   });
 
-/** A file whose page is gone would never arrive. Who is signed out sends nothing more. */
+/** Has the browser ask before it closes the page during an upload, which would end it. */
 function useUploads() {
   const uploads = useSelector(({ home }: RootState) => home.uploads);
   const isUploading = uploads.length > 0;
@@ -111,23 +113,23 @@ function useUploads() {
   return uploads;
 }
 
-/** Asks somebody who starts the app on a phone that lies on its side to turn it. */
-function useTurnWarning() {
+/** Asks the user to turn a phone that is in landscape when the app starts. */
+function useLandscapeWarning() {
   const { width, height } = useAppSize();
-  const [sideways] = useState(isPhone && width > height);
+  const [isLandscape] = useState(isPhone && width > height);
   useEffect(() => {
-    if (!sideways) return;
+    if (!isLandscape) return;
     const text = (name: 'title' | 'content' | 'btn') =>
       t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
     showAlertDialog(text('title'), text('content'), [proceed(text('btn'))]);
-  }, [sideways]);
+  }, [isLandscape]);
 }
 
 /**
- * Everything that speaks to the user from outside a screen, and the events from outside the app. Those are heard from the
- * start, but nothing is drawn before the first screen stands.
+ * Dialogs, toasts and notices above all screens, and the listeners for events from outside the app. The listeners run
+ * from the start; nothing renders before the first screen is ready.
  */
-export function AppActionsModal({ draws }: { draws: boolean }) {
+export function AppActionsModal({ isReady }: { isReady: boolean }) {
   const remindSetting = useSelector(({ home }: RootState) => home.remindSetting);
   const alertDialog = useSelector(({ home }: RootState) => home.alertDialog);
   const learnDialog = useSelector(({ home }: RootState) => home.learnDialog);
@@ -137,12 +139,12 @@ export function AppActionsModal({ draws }: { draws: boolean }) {
   const [netStatus, hideNetStatus] = useNetStatus();
   useVersionChecks();
   useLinks();
-  useEffect(followSchool, []);
-  useEffect(followSignIn, []);
-  useTurnWarning();
+  useEffect(watchStoredSchool, []);
+  useEffect(watchStoredUser, []);
+  useLandscapeWarning();
   // A new version from the store comes before a patch, and both before a notice.
-  const newest = isEmpty(checkVersionInfo);
-  if (!draws) return null;
+  const isUpToDate = isEmpty(checkVersionInfo);
+  if (!isReady) return null;
   return (
     <>
       <UploadSign uploads={uploads} />
@@ -161,12 +163,12 @@ export function AppActionsModal({ draws }: { draws: boolean }) {
           clearVersionInfo={() => dispatch(SystemActions.setCheckVersionInfo({}))}
         />
       </ErrorBoundary>
-      {newest && (
+      {isUpToDate && (
         <ErrorBoundary>
           <PushyVersionModal onShowPushy={setShowPushy} />
         </ErrorBoundary>
       )}
-      {newest && !showPushy && (
+      {isUpToDate && !showPushy && (
         <ErrorBoundary>
           <SystemNoticeModal
             systemNotice={systemNotice}

@@ -14,7 +14,7 @@ import { school } from '../../test/school';
 const WEEK = 7 * 24 * 60 * 60 * 1000;
 const ago = (time: number) => dayjs(Date.now() - time).format('YYYY-MM-DD HH:mm:ss');
 
-const keepSchool = async (change: Partial<SchoolRecord> = {}) =>
+const storeSchool = async (change: Partial<SchoolRecord> = {}) =>
   keptSchool.write({
     school: { code: 'demo', name: '示范大学' },
     apis: (await getCurrentSchoolApi('demo')) ?? {},
@@ -22,7 +22,7 @@ const keepSchool = async (change: Partial<SchoolRecord> = {}) =>
     ...change,
   });
 
-/** Opens the app and gives the screen that it decides for. */
+/** Opens the app and returns the name of the first screen. */
 async function firstScreen() {
   await openApp();
   return waitUntil(() => getRootState().routes?.find(({ name }) => name !== 'init')?.name);
@@ -40,18 +40,18 @@ test.each([
   ['several spaces and one chosen', { need_select_space: '1', select_space: review }, 'root', 'review'],
   ['a choice that cannot be read', { need_select_space: '1', select_space: '{' }, 'identitySelect', ''],
   ['a choice that is no longer needed', { need_select_space: '0', select_space: review }, 'root', 'teaching'],
-])('%s leads on', async (_, stored, target, space) => {
-  await keepSchool();
+])('with %s the app starts with the right screen', async (_, stored, target, space) => {
+  await storeSchool();
   await storage.set({ ...login, ...stored });
   expect(await firstScreen()).toBe(target);
   expect(session.isLogin).toBe(target !== 'signIn');
   if (space) expect(readState(({ home }) => home.selectSpace.type)).toBe(space);
-  // An expired sign-in leaves nothing behind.
+  // An expired sign-in is removed from the device.
   expect(await storage.get('access_token')).toBe(target === 'signIn' ? null : 'token');
 });
 
-test('without a token somebody has to sign in, but nothing is forgotten', async () => {
-  await keepSchool();
+test('without a token the app asks for a sign-in, and removes nothing from the device', async () => {
+  await storeSchool();
   await storage.set({ SAVE_LOGIN_AUTH: '1', LOGIN_TIME: login.LOGIN_TIME });
   expect(await firstScreen()).toBe('signIn');
   expect(await storage.get('LOGIN_TIME')).toBe(login.LOGIN_TIME);
@@ -61,7 +61,7 @@ test('the first start asks for a school', async () => {
   expect(await firstScreen()).toBe('schoolSelect');
 });
 
-test('whoever comes to sign up chooses a school first', async () => {
+test('the address of the sign-up screen opens it once a school is chosen', async () => {
   await openApp();
   await screen.findByText('示范大学');
   replace('init', { opened: '/signUp' });
@@ -73,8 +73,8 @@ test('whoever comes to sign up chooses a school first', async () => {
 test.each([
   ['teaching', 'root,course', 1],
   ['review', 'root', 0],
-])('the address of the courses opens them above the tabs in the %s space alone', async (type, screens, questions) => {
-  // The courses are asked for: a token that the school doesn't know would end the sign-in.
+])('the address of the course list in the %s space opens: %s', async (type, screens, requests) => {
+  // With a real sign-in: the request for the courses would end one whose token the server doesn't know.
   await startAs('13800000001');
   await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
   expect(await firstScreen()).toBe('root');
@@ -82,43 +82,43 @@ test.each([
   await waitUntil(() => openScreens() === screens);
   await waitForIdle();
   expect(openScreens()).toBe(screens);
-  // Sent before the page stood, which then took the answer.
-  expect(await school.requests('teacher/groups')).toHaveLength(questions);
+  // Prefetched: the page takes that response and sends no request of its own.
+  expect(await school.requests('teacher/groups')).toHaveLength(requests);
   expect(await screen.findByRole('tab', { name: '首页', includeHiddenElements: true })).toBeTruthy();
 });
 
-test('after an update of the app the addresses of the school are fetched again', async () => {
-  await keepSchool({ version: '0.9', apis: { baseApi: 'http://old.example/' } });
+test("after an update of the app the addresses of the school's services are fetched again", async () => {
+  await storeSchool({ version: '0.9', apis: { baseApi: 'http://old.example/' } });
   expect(await firstScreen()).toBe('signIn');
   expect(await keptSchool.read()).toMatchObject({ version: APP_VERSION, apis: await getCurrentSchoolApi('demo') });
 });
 
-test('when they cannot be had, another school may be chosen and the old record stays', async () => {
-  await keepSchool({ version: '0.9' });
+test('if these addresses can not be fetched, the app asks for a school and keeps the stored record', async () => {
+  await storeSchool({ version: '0.9' });
   await school.fail('app-context', { body: { success: false, code: 500, message: '-' } });
   await storage.set(login);
   expect(await firstScreen()).toBe('schoolSelect');
   await waitForToast('检测本地服务异常，请重新选择学校登录');
   expect(await keptSchool.read()).toMatchObject({ version: '0.9' });
 
-  // Whoever chooses one has to sign in there: it is not told how they were known to the other.
+  // The new school must not get the token of the old one.
   await userEvent.press(await screen.findByText('示范大学'));
   await screen.findByPlaceholderText('请输入密码');
-  const [asked] = await waitUntil(async () => {
+  const [received] = await waitUntil(async () => {
     const requests = await school.requests('user/keyStr');
     return requests.length && requests;
   });
-  expect(asked?.headers.authorization).toBe('Bearer null');
+  expect(received?.headers.authorization).toBe('Bearer null');
 });
 
-test('a device whose storage fails still comes to a screen that can be used', async () => {
-  await keepSchool();
+test('if the storage fails, the app asks for a school', async () => {
+  await storeSchool();
   jest.mocked(AsyncStorage.getItem).mockRejectedValueOnce(new Error('broken'));
   expect(await firstScreen()).toBe('schoolSelect');
 });
 
-test('without a network the app still knows who is signed in', async () => {
-  await keepSchool();
+test('without a network the user comes from the storage', async () => {
+  await storeSchool();
   await storage.set(login);
   await keptUser.write({ id: '1001', nickname: '王老师' });
   await school.fail('currentUserInfo', { drop: true });

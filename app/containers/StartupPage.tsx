@@ -16,79 +16,79 @@ import type { Routes } from '#/session/routes';
 import { enterSchool, saveCurrentSchool } from '#/session/school';
 import { dispatch } from '#/session/session';
 import { resumeLogin } from '#/session/signIn';
-import { keptSpace, TEACHING_SPACE } from '#/session/space';
-import { askAheadFor, openAddressed, openedAfterSchool, opensCourses } from './navigation/addresses';
+import { storedSpace, TEACHING_SPACE } from '#/session/space';
+import { FirstScreenReady } from './firstScreen';
+import { isCourseListPath, openFromPath, prefetchFor, screenAfterSchool } from './navigation/addresses';
 import { loadFamilies, loadFirstFamily } from './navigation/family';
-import { keptScreens, reopen } from './navigation/reopen';
-import { FirstScreenStands } from './start';
+import { restoreScreens, savedScreens } from './navigation/reopen';
 
-/** So long, the browser may show what was just drawn. */
-const A_FRAME = 20;
+/** Gives the browser time to paint the new screen. */
+const PAINT_MS = 20;
 
 type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
-/** Where the app goes: it needs a school first, then somebody signed in, then a space to work in. */
-async function decide(): Promise<Target> {
-  const kept = await keptSchool.read();
-  if (!kept?.school) return 'schoolSelect';
+/** The app needs a school first, then a sign-in, then a space. */
+async function chooseTarget(): Promise<Target> {
+  const stored = await keptSchool.read();
+  if (!stored?.school) return 'schoolSelect';
 
-  if (kept.version === APP_VERSION && !isEmpty(kept.apis)) {
-    enterSchool(kept);
+  if (stored.version === APP_VERSION && !isEmpty(stored.apis)) {
+    enterSchool(stored);
   } else {
-    const apis = await getCurrentSchoolApi(kept.school.code);
+    const apis = await getCurrentSchoolApi(stored.school.code);
     if (!apis) {
       toast_info(t('app:containers.sub_page.startup.judgeAppStatus.toast'));
       return 'schoolSelect';
     }
-    await saveCurrentSchool({ school: kept.school, apis, version: APP_VERSION });
+    await saveCurrentSchool({ school: stored.school, apis, version: APP_VERSION });
   }
 
   if (!(await resumeLogin())) return 'signIn';
 
-  const space = (await storage.get('need_select_space')) === '1' ? await keptSpace() : TEACHING_SPACE;
+  const space = (await storage.get('need_select_space')) === '1' ? await storedSpace() : TEACHING_SPACE;
   if (!space) return 'identitySelect';
   dispatch(HomeActions.setSelectSpace(space));
   return 'root';
 }
 
-/** The first screen: it shows nothing but that the app is on its way, and always gives way to another one. */
+/** Shows a spinner until the app knows which screen to open. */
 export default function StartupPage({ navigation, route }: NativeStackScreenProps<Routes, 'init'>) {
   const opened = route.params?.opened;
-  const tell = useContext(FirstScreenStands);
-  const [pages] = useState(() => opensCourses(opened) && loadFirstFamily());
+  const setReady = useContext(FirstScreenReady);
+  const [coursePages] = useState(() => isCourseListPath(opened) && loadFirstFamily());
   useEffect(() => {
     const open = async (target: Target) => {
       if (target === 'identitySelect') {
         const title = t('app:containers.sub_page.startup.jumpToRoot.title');
         return navigation.replace(target, { isLogin: true, title });
       }
-      if (target === 'schoolSelect') navigation.replace(target, { next: openedAfterSchool(opened) });
+      if (target === 'schoolSelect') navigation.replace(target, { next: screenAfterSchool(opened) });
       else if (target === 'signIn') navigation.replace(target, { notice: await takeNotice().catch(() => undefined) });
       else {
-        const answers = askAheadFor(opened);
-        const screens = keptScreens(opened);
-        const enter = () => navigation.replace(target, { covered: opensCourses(opened) });
-        if (answers) {
-          // What else the courses need is made ready while the school answers: its questions leave first.
+        const prefetched = prefetchFor(opened);
+        const screens = savedScreens(opened);
+        const enter = () => navigation.replace(target, { covered: isCourseListPath(opened) });
+        if (prefetched) {
+          // After the requests have left: the icons load while the server responds.
           await wait(0);
           void loadIcons();
         }
         if (!screens.length) enter();
-        await answers;
-        await (pages || (screens.length && loadFamilies()));
+        await prefetched;
+        await (coursePages || (screens.length && loadFamilies()));
         if (screens.length) {
           enter();
-          return reopen(screens);
+          return restoreScreens(screens);
         }
       }
-      openAddressed(opened);
+      openFromPath(opened);
     };
     lockPortrait();
-    void decide()
+    void chooseTarget()
       .catch((): Target => 'schoolSelect')
       .then(open)
-      .finally(() => setTimeout(() => tell(true), A_FRAME));
-  }, [navigation, opened, pages, tell]);
+      .finally(() => setTimeout(() => setReady(true), PAINT_MS));
+  }, [navigation, opened, coursePages, setReady]);
   return (
     <PageContainer>
       <LoadingView />

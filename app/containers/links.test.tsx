@@ -21,7 +21,7 @@ test.each([
   ['orvia://from-web?web_path=/mynote/sharing/doc-reading', shared],
   ['orvia://from-web?web_path=/mycourse/math/resource/mynote/sharing/doc-reading', shared],
   [`https://app.example/from-web?web_path=${course}`, courseResource],
-])('%s starts the app at what it names', async (link, target) => {
+])('an app started by %s opens that resource', async (link, target) => {
   await startAs('13800000001');
   startFrom(link);
   await openApp();
@@ -39,14 +39,14 @@ test('a link waits until a space is chosen', async () => {
   await route('officeWeb');
 });
 
-test('a link to what the user may not see opens nothing', async () => {
+test('a link to a resource without permission only shows a toast', async () => {
   await startAs('13800000041');
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();
   await waitForToast('没有权限访问此资源');
 });
 
-test('a running app follows links, except those that it does not know', async () => {
+test('a running app opens links, and ignores unknown ones', async () => {
   await startAs('13800000001');
   await openApp();
   await route('Home');
@@ -59,7 +59,7 @@ test('a running app follows links, except those that it does not know', async ()
   await route('officeWeb');
 });
 
-test('a link is not followed again when the app restarts', async () => {
+test('the link that started the app is not opened again after a restart', async () => {
   await startAs('13800000001');
   restartApp();
   startFrom(`orvia://from-web?web_path=${course}`);
@@ -69,7 +69,7 @@ test('a link is not followed again when the app restarts', async () => {
   expect(await school.requests('qrcode/permission')).toEqual([]);
 });
 
-test('without a sign-in a link leads nowhere', async () => {
+test('without a sign-in a link only shows a toast', async () => {
   await startFlows();
   startFrom(`orvia://from-web?web_path=${course}`);
   await openApp();

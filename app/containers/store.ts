@@ -4,23 +4,23 @@ import { all, type Effect } from 'redux-saga/effects';
 import { firstFlows, laterFlows } from '#/flows';
 import { rootReducer } from '#/state';
 
-/** Keeps what is said before anybody listens, who then hears all of it. */
-function patientChannel() {
+/** Buffers actions until `flush`, so that flows which start later miss none. */
+function bufferedChannel() {
   const channel = stdChannel<Action>();
   const { put } = channel;
-  let missed: Action[] | undefined = [];
-  channel.put = (action) => void (missed ? missed.push(action) : put(action));
-  const listen = () => {
-    const said = missed ?? [];
-    missed = undefined;
-    said.forEach(put);
+  let buffer: Action[] | undefined = [];
+  channel.put = (action) => void (buffer ? buffer.push(action) : put(action));
+  const flush = () => {
+    const buffered = buffer ?? [];
+    buffer = undefined;
+    buffered.forEach(put);
   };
-  return { channel, listen };
+  return { channel, flush };
 }
 
 let first: SagaMiddleware | undefined;
 let later: SagaMiddleware | undefined;
-let listen = () => {};
+let flush = () => {};
 let running: Task[] = [];
 
 export function stopFlows() {
@@ -28,13 +28,13 @@ export function stopFlows() {
   running = [];
 }
 
-/** The one store of the app. A new one takes the place of the last. */
+/** Creates the app's store, which replaces the previous one. */
 export function getStore() {
   stopFlows();
-  const patient = patientChannel();
-  listen = patient.listen;
+  const buffered = bufferedChannel();
+  flush = buffered.flush;
   first = createSagaMiddleware();
-  later = createSagaMiddleware({ channel: patient.channel });
+  later = createSagaMiddleware({ channel: buffered.channel });
   return createStore(rootReducer, applyMiddleware(first, later));
 }
 
@@ -45,11 +45,11 @@ function run(saga: SagaMiddleware | undefined, flows: () => Effect[]) {
   if (task) running.push(task);
 }
 
-/** Those that the first screen waits for. */
+/** Starts the flows that the first screen needs. */
 export const runFirstFlows = () => run(first, firstFlows);
 
-/** From now on all others, too, wait for their actions. */
+/** Starts all other flows, which then get the buffered actions. */
 export function runLaterFlows() {
   run(later, laterFlows);
-  listen();
+  flush();
 }

@@ -1,40 +1,40 @@
 import * as validate from '#/domain/validate';
 import { toast_fail, toast_info } from './toast';
 
-/** Runs a check just before a request: true when all is well, else the user sees what is wrong. */
-const tell =
-  <Args extends unknown[]>(check: (...args: Args) => string | undefined, show = toast_fail) =>
+/** Makes a check from a rule: it returns whether the input is valid, and else shows the problem as a toast. */
+const withToast =
+  <Args extends unknown[]>(rule: (...args: Args) => string | undefined, show = toast_fail) =>
   (...args: Args) => {
-    const problem = check(...args);
+    const problem = rule(...args);
     if (problem) show(problem);
     return !problem;
   };
 
-export const checkNoChinese = tell(validate.noChinese);
-export const checkPassWord = tell(validate.passWord);
-export const checkUserName = tell(validate.userName);
-export const checkIdCard = tell(validate.idCard);
-export const checkOldPassWord = tell(validate.oldPassWord);
-export const checkPassWordSame = tell(validate.passWordSame);
-export const checkCode = tell(validate.code);
-export const verifyPassWord = tell(validate.newPassWord);
-export const checkPeriod = tell(validate.period, toast_info);
-/** For forms and dialogs that ask for a name: `nameRules({ subject: '分组标题', max: 255 })`. */
+export const checkNoChinese = withToast(validate.noChinese);
+export const checkPassWord = withToast(validate.passWord);
+export const checkUserName = withToast(validate.userName);
+export const checkIdCard = withToast(validate.idCard);
+export const checkOldPassWord = withToast(validate.oldPassWord);
+export const checkPassWordSame = withToast(validate.passWordSame);
+export const checkCode = withToast(validate.code);
+export const verifyPassWord = withToast(validate.newPassWord);
+export const checkPeriod = withToast(validate.period, toast_info);
+/** For forms and dialogs that ask for a name: `nameCheck({ subject: '分组标题', max: 255 })`. */
 export const nameRules = (rule: validate.NameRule) =>
-  tell((name: string, before?: string) => validate.newName(name, rule, before));
+  withToast((name: string, before?: string) => validate.newName(name, rule, before));
 
-/** For a rule that belongs to one form alone. */
-export function ensure(holds: boolean, problem: string, show = toast_fail) {
-  if (!holds) show(problem);
-  return holds;
+/** For a condition of a single form: shows the problem as a toast unless it holds. */
+export function ensure(condition: boolean, problem: string, show = toast_fail) {
+  if (!condition) show(problem);
+  return condition;
 }
 
-const passwordRules = tell(validate.readingPassword);
-/** For fields with the password that guards documents. */
+const checkPasswordRules = withToast(validate.readingPassword);
+/** For the reading password of documents. */
 export const checkReadingPassword = (value: string, label: string) =>
-  ensure(value.trim() !== '', `${label}不能为空`, toast_info) && passwordRules(value);
+  ensure(value.trim() !== '', `${label}不能为空`, toast_info) && checkPasswordRules(value);
 
-/** For fields with a limit: cuts what is typed beyond it, and says so. */
+/** For fields with a limit: cuts longer texts and shows a toast. */
 export function limitText(text: string, max: number, message: string) {
   if (text.length <= max) return text;
   toast_info(message);

@@ -4,15 +4,15 @@ import { dispatch, readState } from '#/session/session';
 import { proceed, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
-function leaveEnded() {
+function leaveEndedClass() {
   closeClass();
-  // The next one may have begun meanwhile: it waits until they have read that this one is over.
+  // The next class may have begun while the dialog was open.
   const { id: group_id, course_status } = readState(({ home }) => home.course);
   if (group_id && course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
 }
-/** The live class is over: whoever is in it leaves, however they close the message. */
+/** Says that the live class has ended. The user leaves it, however they close the dialog. */
 export const tellClassEnded = () =>
-  showAlertDialog('提示', '课堂已关闭', [proceed('确定', leaveEnded)], false, leaveEnded);
+  showAlertDialog('提示', '课堂已关闭', [proceed('确定', leaveEndedClass)], false, leaveEndedClass);
 
-/** The store knows of no class where one should be. */
+/** For actions that need a live class when the store has none. */
 export const tellNoClass = () => toast_fail('检测到当前课堂异常，请刷新后再尝试');

@@ -10,17 +10,25 @@ const shown = () => readState(({ home }) => home.remindSetting.content);
 beforeEach(() => startFlows());
 
 test.each([
-  ['what is still open', WatchType.tasks, 1, over, open, true, ''],
-  ['what is closed', WatchType.portrait, 1, over, open, false, '课程"高数"已结课，禁止访问课程画像'],
-  ['closed content, for which the screens speak', WatchType.content, 1, over, {}, false, ''],
-  ['everything, as a teacher', WatchType.portrait, 4, over, {}, true, ''],
-  ['everything of a running course', WatchType.portrait, 1, { name: '' }, {}, true, ''],
-])('after the end of a course somebody asks for %s', (_, type, role, course, setting, allowed, toast) => {
+  ['a student may open parts that are still open', WatchType.tasks, 1, over, open, true, ''],
+  [
+    'a student may not open closed parts',
+    WatchType.portrait,
+    1,
+    over,
+    open,
+    false,
+    '课程"高数"已结课，禁止访问课程画像',
+  ],
+  ['closed content shows no toast', WatchType.content, 1, over, {}, false, ''],
+  ['a teacher may open everything', WatchType.portrait, 4, over, {}, true, ''],
+  ['a running course is open to students', WatchType.portrait, 1, { name: '' }, {}, true, ''],
+])('the end of a course: %s', (_, type, role, course, setting, allowed, toast) => {
   expect(judgeCanWatch(type, role, course, setting)).toBe(allowed);
   expect(shown()).toBe(toast);
 });
 
-test('a course that is over says so, unless the screen has words of its own', () => {
+test('judgeGroupIsEnd shows a toast unless told not to', () => {
   expect(judgeGroupIsEnd(over, false)).toBe(true);
   expect(shown()).toBe('');
   expect(judgeGroupIsEnd(over)).toBe(true);

@@ -3,23 +3,23 @@ import type { Course, EndSetting, Role } from '#/domain/records';
 import { getMemberRole, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { toast_info } from './toast';
 
-/** Is the course over? Then nothing in it can be changed any more, and the user is told so. */
-export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, tell = true) {
+/** Whether the course has ended; a toast says that nothing can be changed any more. */
+export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, showsToast = true) {
   const ended = hasEnded(course);
-  if (ended && tell) toast_info('课程已经结课，不允许操作');
+  if (ended && showsToast) toast_info('课程已经结课，不允许操作');
   return ended;
 }
 
-/** Whoever only watches the course can't change it, and is told so. */
+/** Whether the role may only view the course; a toast says so. */
 export function previewRefused(role: Role) {
-  const refused = judgeRoleIsPreviewWeight(role);
-  if (refused) toast_info(`${getMemberRole(role)}禁止操作`);
-  return refused;
+  const isPreviewOnly = judgeRoleIsPreviewWeight(role);
+  if (isPreviewOnly) toast_info(`${getMemberRole(role)}禁止操作`);
+  return isPreviewOnly;
 }
 
 /**
- * May the user open this part of the course? Once it is over, students see only what its teachers left open.
- * They are told, except of the content: the screens say that in its place.
+ * May the user open this part of the course? Once it has ended, students see only what its teachers left open. A toast
+ * says so, except for the content: there the screens show it.
  */
 export function judgeCanWatch(
   type: number,

@@ -4,16 +4,16 @@ import { showMenu } from './dialog';
 import { tellNoUpload } from './resources';
 import { toast_fail } from './toast';
 
-/** Lets the user pick one file of any kind. Phones that keep pictures apart from files ask where from. */
+/** Lets the user pick one file of any kind. iOS keeps pictures apart from files, so there a menu asks for the source. */
 export function pickFile(question: string, use: (file: PickedFile) => void) {
-  const take = (pick: Pick) => {
+  const onPick = (pick: Pick) => {
     if (pick === 'cancelled') return;
     if (pick) use(pick);
     else tellNoUpload();
   };
-  const fromFiles = () => void pickDocument().then(take, () => toast_fail('不支持上传资源'));
+  const fromFiles = () => void pickDocument().then(onPick, () => toast_fail('不支持上传资源'));
   if (Platform.OS !== 'ios') return fromFiles();
-  const fromAlbum = () => void pickFromAlbum('any').then(take);
+  const fromAlbum = () => void pickFromAlbum('any').then(onPick);
   showMenu(
     [
       { text: 'iCloud', run: fromFiles },

@@ -4,7 +4,7 @@ import { toast_fail } from './toast';
 
 const UNFINISHED = '作业/测练未完成编辑';
 
-/** Publishes a question set, unless something is missing in it; where that only speaks against it, the teacher decides. */
+/** Publishes a question set unless it is incomplete. With minor gaps the teacher may publish it all the same. */
 export function judgeQuestionCanPublished(questions: Question[] = [], onPublish = () => {}, onEdit = () => {}) {
   const problem = questionProblem(questions);
   const refuse = (reason: string) => showAlertDialog(UNFINISHED, reason, [proceed('确定')]);
@@ -26,7 +26,7 @@ export function judgeQuestionCanPublished(questions: Question[] = [], onPublish 
   }
 }
 
-/** Questions that are drawn at random must all count the same. */
+/** Questions that are drawn at random need equal scores. */
 export const showQuestionSimplingRemind = (isModify: boolean) =>
   showAlertDialog(
     '提示',

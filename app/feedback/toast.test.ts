@@ -19,13 +19,18 @@ const shown = () => readState(({ home }) => (home.remindSetting.visible ? home.r
 
 test.each([
   [
-    'stays for its own time, not for that of the one before',
+    'stays for its own time, not for that of the previous one',
     () => toast_success('一'),
     () => toast_info('二', 3),
     3000,
   ],
-  ['takes the place of a busy one', () => toast_loading('忙'), () => toast_fail('二'), 1500],
-  ['outlives the busy one whose work it ends', () => {}, () => toast_loading('忙', 1, () => toast_info('二', 3)), 3000],
+  ['replaces a loading toast', () => toast_loading('忙'), () => toast_fail('二'), 1500],
+  [
+    'shown by the callback of a loading toast replaces that one',
+    () => {},
+    () => toast_loading('忙', 1, () => toast_info('二', 3)),
+    3000,
+  ],
 ])('a toast %s', (_, first, second, time) => {
   first();
   jest.advanceTimersByTime(1000);
@@ -36,7 +41,7 @@ test.each([
   expect(shown()).toBe('');
 });
 
-test('a busy toast goes when its work is over, and its time cuts off no later one', () => {
+test('a cancelled loading toast does not hide a later toast when its time is up', () => {
   toast_loading('页面加载中...');
   jest.advanceTimersByTime(2000);
   toast_cancel();
@@ -47,11 +52,11 @@ test('a busy toast goes when its work is over, and its time cuts off no later on
 });
 
 test.each<[string, number, () => void, string[], begin?: () => void]>([
-  ['that ends at once shows nothing', 100, () => {}, ['', '']],
-  ['that takes a while is told, until it ends', 1000, () => {}, ['忙', '']],
-  ['leaves what the user was told at its end', 1000, () => toast_success('删除成功'), ['忙', '删除成功']],
-  ['hides no failure that came at once', 1000, () => {}, ['网络', ''], () => toast_fail('网络', 1)],
-])('work %s', async (_, time, end, seen, begin = () => {}) => {
+  ['that is quick shows no spinner', 100, () => {}, ['', '']],
+  ['that takes longer shows a spinner until it ends', 1000, () => {}, ['忙', '']],
+  ['may end with a toast, which stays', 1000, () => toast_success('删除成功'), ['忙', '删除成功']],
+  ['that fails at once keeps its error toast', 1000, () => {}, ['网络', ''], () => toast_fail('网络', 1)],
+])('withSpinner: work %s', async (_, time, end, seen, begin = () => {}) => {
   const work = withSpinner(() => {
     begin();
     return new Promise<void>((done) => setTimeout(() => done(end()), time));
@@ -63,7 +68,7 @@ test.each<[string, number, () => void, string[], begin?: () => void]>([
   expect([during, shown()]).toEqual(seen);
 });
 
-test('work that goes on shows that it does, whatever has been told meanwhile and however long it takes', async () => {
+test('withSpinner: the spinner comes back after another toast, and stays as long as the work takes', async () => {
   const work = withSpinner(() => new Promise((done) => setTimeout(done, 20_000)), '忙');
   toast_fail('网络', 1);
   await jest.advanceTimersByTimeAsync(500);
@@ -77,7 +82,7 @@ test('work that goes on shows that it does, whatever has been told meanwhile and
   expect(shown()).toBe('');
 });
 
-test('a lost answer is told once, also while an older failure shows', async () => {
+test('a missing response shows one toast, even while an older error shows', async () => {
   toast_fail('账号或密码错误');
   await toastIfNoResponse(Promise.resolve(undefined));
   expect(shown()).toBe('网络请求失败，请检查网络！');

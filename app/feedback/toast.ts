@@ -8,17 +8,17 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 function show(icon: ToastRecord['icon'], content: string, seconds: number, afterShown?: () => void) {
   clearTimeout(timer);
   dispatch(HomeActions.setRemindModalSetting({ visible: true, content, icon }));
-  // Before the work, which may already end this toast or show the next one.
+  // Set before the callback, which may already close this toast or show the next one.
   timer = setTimeout(toast_cancel, seconds * 1000);
   afterShown?.();
 }
 
-/** Short feedback to the user. A new toast takes the place of the one that is showing. */
+/** A new toast replaces the current one. */
 export const toast_success = (content: string, seconds = 1.5) => show('agree', content, seconds);
 /** Some refusals come without a reason. */
 export const toast_fail = (content: string, seconds = 1.5) => show('close', content || '未知错误', seconds);
 export const toast_info = (content: string, seconds = 1.5) => show('', content, seconds);
-/** For work that takes a while; the user cannot tap it away. `afterShown` starts the work. */
+/** For longer work; the user can't dismiss it. `afterShown` starts the work. */
 export const toast_loading = (content = '', seconds = 6, afterShown?: () => void) =>
   show('loading', content, seconds, afterShown);
 
@@ -27,7 +27,7 @@ export function toast_cancel() {
   dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
 }
 
-/** Ends a busy toast. What else the user was told meanwhile stays. */
+/** Closes a loading toast, but no other toast that has replaced it. */
 export function toast_done() {
   if (readState(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
@@ -37,48 +37,48 @@ export const toastUnreachable = () => toast_fail(UNREACHABLE);
 
 const toast = () => readState(({ home }) => home.remindSetting);
 
-/** An answer that comes sooner needs no sign that it is on its way. */
-const BLINK = 150;
-/** as long as an answer may take */
-const LONGEST = 10;
-/** For what somebody has asked for by a button that doesn't show it. What they are told meanwhile stays. */
+/** Work that is quicker shows no spinner. */
+const SPINNER_DELAY_MS = 150;
+/** the time limit of a request */
+const SPINNER_SECONDS = 10;
+/** Shows a spinner while the work runs, where no button shows that it does. Other toasts shown meanwhile stay. */
 export async function withSpinner<T>(work: () => Promise<T>, text = '') {
   const before = toast();
-  let mine: ToastRecord | undefined;
+  let spinner: ToastRecord | undefined;
   const timer = setInterval(() => {
-    // A question waits for the user, not for the work.
-    if (readState(({ home }) => home.alertDialog).visible) return mine === toast() ? toast_cancel() : undefined;
-    // What the user has been told since then stays for its time.
+    // An open dialog waits for the user: a spinner above it would be wrong.
+    if (readState(({ home }) => home.alertDialog).visible) return spinner === toast() ? toast_cancel() : undefined;
+    // A toast shown since then stays for its time.
     if (toast() !== before && toast().visible) return;
-    toast_loading(text, LONGEST);
-    mine = toast();
-  }, BLINK);
+    toast_loading(text, SPINNER_SECONDS);
+    spinner = toast();
+  }, SPINNER_DELAY_MS);
   try {
     return await work();
   } finally {
     clearInterval(timer);
-    if (mine && mine === toast()) toast_cancel();
+    if (spinner && spinner === toast()) toast_cancel();
   }
 }
-/** The same for an action that nobody waits for otherwise. */
+/** Dispatches an action, with a spinner until its flow ends. */
 export const dispatchWithSpinner = (action: Sent<unknown>) => void withSpinner(() => dispatchAsync(action));
 
-/** For an answer that the user waits for. Not every lost request tells them so by itself, nor does a broken answer. */
-export async function toastIfNoResponse<A>(asked: Promise<A | undefined>) {
+/** For requests that the user waits for: shows a toast if no response came, unless the request has shown one itself. */
+export async function toastIfNoResponse<A>(request: Promise<A | undefined>) {
   const before = toast();
-  const answer = await asked;
+  const answer = await request;
   const { success, code, message } = Object(answer) as Partial<Refused>;
-  // An error page may look like a refusal, but has no code of the school's.
+  // An error page may look like a refusal, but has no error code.
   const isBroken = success === false && !code;
-  const told = toast() !== before && toast().icon === 'close';
-  if ((!answer || isBroken) && !told) toastUnreachable();
-  // Nobody goes on to tell a reason that there isn't.
+  const hasToast = toast() !== before && toast().icon === 'close';
+  if ((!answer || isBroken) && !hasToast) toastUnreachable();
+  // Callers would show an empty message.
   return isBroken && !message ? undefined : answer;
 }
 
-/** For requests that say nothing of a refusal by themselves, as those to the course platform: the user reads its reason. */
-export async function toastIfRefused<Data>(asked: Promise<Answer<Data>>) {
-  const answer = await asked;
+/** For requests that show no toast of their own when they are refused, such as those to the course platform. */
+export async function toastIfRefused<Data>(request: Promise<Answer<Data>>) {
+  const answer = await request;
   if (answer && !answer.success) toast_fail(answer.message);
   return answer;
 }

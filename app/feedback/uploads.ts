@@ -3,7 +3,7 @@ import { dispatch, readState } from '#/session/session';
 
 const uploads = () => readState(({ home }) => home.uploads);
 
-/** A small sign names what is being uploaded, for as long as that takes. It locks nothing: the user goes on working. */
+/** Shows the file's name in the upload indicator while the work runs. Nothing is locked: the user can go on working. */
 export async function whileUploading<T>(name: string, work: () => Promise<T>) {
   dispatch(HomeActions.setUploads([...uploads(), name]));
   try {

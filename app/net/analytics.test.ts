@@ -35,13 +35,13 @@ test.each<[string, ReturnType<typeof page>[], Context, object | undefined]>([
     { id: 'group-resource-document-n', type: 'document', resource: { id: 'n', quote_id: 'q', mimetype: 'text/plain' } },
   ],
   [
-    'also in a sub-group, whatever led to it',
+    'an open file of a sub-group by its own id',
     [page('a', course_task_point())],
     { group, subgroup, node: node(2) },
     { id: 'subgroup-resource/n', resource: { id: 'n', quote_id: 'q' }, root: 'mycourse/math/subgroup/s1/g1' },
   ],
   [
-    'and among the documents',
+    'an open document by its own id',
     [page('a')],
     { document, node: node(10) },
     { id: 'ta_mycourse_resource.button-n', root: 'mynote' },
@@ -52,7 +52,7 @@ test.each<[string, ReturnType<typeof page>[], Context, object | undefined]>([
   else expect(reported).toBeUndefined();
 });
 
-test('names kinds that the school knows', () => {
+test('the names of reports carry the label of their type', () => {
   expect(toLrsDefinitionName('button', '签到')).toBe('按钮-签到');
   expect(toLrsDefinitionName('tabs', '签到')).toBe('签到');
   expect(mine_exit_school_point('示范大学', '7').definition.extensions_directory).toBe(
@@ -60,7 +60,7 @@ test('names kinds that the school knows', () => {
   );
 });
 
-test('tells the school of opened tabs and presses, and never disturbs the user with it', async () => {
+test('opened tabs and presses are reported, and a failed report shows no toast', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
   await screen.findByLabelText('我的');
@@ -96,7 +96,7 @@ test('tells the school of opened tabs and presses, and never disturbs the user w
   expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });
 
-test('sends nothing to a school that keeps no such records', async () => {
+test('a school without an analytics service gets no reports', async () => {
   await startAs('13800000001');
   const { lrsApi: _, ...others } = session.school_api;
   session.school_api = others;

@@ -10,8 +10,8 @@ import { getApiPrefix } from './prefix';
 import { type Context, currentContext, getRootRouterName } from './referer';
 
 /**
- * What users open and press, for the school's learning records. Nobody waits for these reports, and nobody is told
- * when one is lost.
+ * What users open and press, for the school's learning records. Nothing waits for these reports, and lost ones are
+ * ignored.
  */
 
 type Route = ReturnType<typeof getRouter>;
@@ -77,7 +77,7 @@ const resourceOf = (node?: Partial<ResourceNode>) =>
     resource: { id: node.id, quote_id: node.quote_id, ...(node.type === NodeType.file && { mimetype: node.mimetype }) },
   };
 
-/** An open resource is known by its own id, whatever led to it. */
+/** An open resource is reported by its own id, however it was opened. */
 function resourcePointId({ group, subgroup, node, document }: Context) {
   if (!node?.id || (!group?.id && !document?.length)) return undefined;
   const name = `${toLrsResourceType(node.type)}-${node.id}`;
@@ -85,7 +85,7 @@ function resourcePointId({ group, subgroup, node, document }: Context) {
   return subgroup?.id ? `subgroup-resource/${node.id}` : `group-resource-${name}`;
 }
 
-/** The report of the page that is showing; nothing for pages without a title. */
+/** The report of the current page; `undefined` for pages without a title. */
 export function transRoute(route: Route, { routes = [] }: ReturnType<typeof getRootState>, context: Context) {
   // The tabs lie at the bottom of the stack and have no title of their own.
   const params = routes.slice(1).map((page) => (page.params ?? {}) as { title?: string; point?: Point });
@@ -124,7 +124,7 @@ export function buriedPoint(route: Route, report?: Report) {
   void SystemApi.buriedPoint({ object });
 }
 
-/** Sends what somebody did in a player, a web page or with the assistant. */
+/** Sends what the user did in a player, on a web page or with the assistant. */
 export function buriedFront(type: string, params: object) {
   if (getApiPrefix('lrsApi')) void SystemApi.buriedFront({ type, params: { ...params, client_type: Platform.OS } });
 }

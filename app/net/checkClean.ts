@@ -2,8 +2,8 @@ import { toast_fail } from '#/feedback/toast';
 import { SystemApi } from './api';
 
 /**
- * Asks the school whether others may read what somebody has written. If not, the user learns it, and `correct` gets what
- * the school has made of the text.
+ * Has the server check a text for sensitive content. If there is any, a toast says so, and `correct` gets the filtered
+ * text.
  */
 export async function checkClean(content: string, label: string, correct: (filtered: string) => void) {
   const answer = await SystemApi.validText({ content });

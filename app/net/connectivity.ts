@@ -4,136 +4,141 @@ import { settings } from '#/platform/settings';
 import { backoffDelay, wait } from '#/platform/wait';
 import { getApiPrefix } from './prefix';
 
-/** `none`: the device has no network; `unservice`: it has one, but the school does not answer. */
+/** `none`: the device has no network; `unservice`: it has one, but the server does not respond. */
 export type NetStatus = 'none' | 'unservice' | 'connected';
 
-const PATIENCE = 10_000;
-const USUALLY = 30_000;
+const PROBE_TIMEOUT_MS = 10_000;
+const PROBE_INTERVAL_MS = 30_000;
 
-function answers(address: string) {
+function responds(address: string) {
   const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), PATIENCE);
+  const timer = setTimeout(() => abort.abort(), PROBE_TIMEOUT_MS);
   return isReachable(address, abort.signal).finally(() => clearTimeout(timer));
 }
 
-/** One lost exchange is nothing unusual on a phone. */
-async function schoolAnswers() {
+/** Tries twice: phones often lose a single request. */
+async function serverResponds() {
   const service = getApiPrefix('baseApi_inner');
-  // Before a school is chosen, it is the host that lists them.
+  // Before a school is chosen, only the host that lists the schools is known.
   const address = service ? `${service}ta_node/version` : settings.school();
-  return (await answers(address)) || (await wait(1000).then(() => answers(address)));
+  return (await responds(address)) || (await wait(1000).then(() => responds(address)));
 }
 
-type Report = (status: NetStatus) => void;
-const listeners = new Set<Report>();
+type Listener = (status: NetStatus) => void;
+const listeners = new Set<Listener>();
 let status: NetStatus = 'connected';
 let timer: ReturnType<typeof setTimeout>;
-/** looks in a row that found the school lost */
-let losses = 0;
+/** failed checks in a row */
+let failures = 0;
 let hasNetwork = true;
-/** Each look makes the ones before it obsolete. */
-let looks = 0;
-let forgetNetwork = () => {};
+/** The id of the latest check: the results of earlier ones are dropped. */
+let latestCheck = 0;
+let unsubscribeNetwork = () => {};
 
-async function look() {
-  // The device may answer after the last listener has gone.
+async function check() {
+  // The first network state may come after the last listener has gone.
   if (!listeners.size) return;
-  const mine = ++looks;
+  const id = ++latestCheck;
   clearTimeout(timer);
-  const now = !hasNetwork ? 'none' : (await schoolAnswers()) ? 'connected' : 'unservice';
-  if (mine !== looks) return;
+  const now = !hasNetwork ? 'none' : (await serverResponds()) ? 'connected' : 'unservice';
+  if (id !== latestCheck) return;
   const changed = now !== status;
   status = now;
-  losses = now === 'connected' ? 0 : losses + 1;
-  if (hasNetwork) timer = setTimeout(look, losses ? backoffDelay(losses) : USUALLY);
-  if (changed) for (const report of [...listeners]) report(now);
+  failures = now === 'connected' ? 0 : failures + 1;
+  if (hasNetwork) timer = setTimeout(check, failures ? backoffDelay(failures) : PROBE_INTERVAL_MS);
+  if (changed) for (const listener of [...listeners]) listener(now);
 }
 
-/** Reports every change of the connection to the school, and at once that it is lost. Nobody looks while nobody listens. */
-export function watchNetStatus(report: Report) {
-  listeners.add(report);
+/** Calls back after every change of the connection, and at once if it is lost. Polls only while there are listeners. */
+export function watchNetStatus(listener: Listener) {
+  listeners.add(listener);
   if (listeners.size === 1) {
     status = 'connected';
-    forgetNetwork = onNetwork((connected) => {
+    unsubscribeNetwork = onNetwork((connected) => {
       hasNetwork = connected;
-      void look();
+      void check();
     });
-  } else if (status !== 'connected') report(status);
+  } else if (status !== 'connected') listener(status);
   return () => {
-    listeners.delete(report);
+    listeners.delete(listener);
     if (listeners.size) return;
-    looks++;
+    latestCheck++;
     clearTimeout(timer);
-    forgetNetwork();
+    unsubscribeNetwork();
   };
 }
 
-const followers = new Set<() => void>();
-/** Who takes the phone out of the pocket gets network, answers and events one by one: it is one return. */
-const TOGETHER = 300;
-/** A whole class returns at the same moment. */
-const SPREAD = 1500;
-/** Who has missed something, and is told soon. Who comes meanwhile has just asked. */
-const away = new Set<() => void>();
-let isReturning = false;
-function wakeSoon() {
-  for (const handler of followers) away.add(handler);
-  if (isReturning) return;
-  isReturning = true;
+const staleHandlers = new Set<() => void>();
+/**
+ * When the app returns to the foreground, network, responses and events come back one by one: handlers run once for
+ * all.
+ */
+const STALE_DELAY_MS = 300;
+/** A whole class may return at the same moment. */
+const STALE_JITTER_MS = 1500;
+/** The handlers to run. One that is added during the delay is not among them: its screen has just loaded. */
+const pending = new Set<() => void>();
+let isScheduled = false;
+/**
+ * Makes screens reload. Also for the event channel, which has a connection of its own: events are lost while that is
+ * broken, even if the server responds to requests.
+ */
+export function markStale() {
+  for (const handler of staleHandlers) pending.add(handler);
+  if (isScheduled) return;
+  isScheduled = true;
   setTimeout(
     () => {
-      isReturning = false;
-      const told = [...away];
-      away.clear();
-      for (const handler of told) if (followers.has(handler)) handler();
+      isScheduled = false;
+      const handlers = [...pending];
+      pending.clear();
+      for (const handler of handlers) if (staleHandlers.has(handler)) handler();
     },
-    TOGETHER + Math.random() * SPREAD,
+    STALE_DELAY_MS + Math.random() * STALE_JITTER_MS,
   );
 }
 
 /**
- * Calls back when events may have been missed: soon after the user returns to the app, the school answers again, or its
- * events arrive again, and once for all that.
+ * Calls back when data may be stale: shortly after the app returns to the foreground, the server responds again, the
+ * event channel is back or a change has failed. Several of these at the same time call back once.
  */
 export function onStale(handler: () => void) {
   const subscriptions = [
     watchNetStatus((now) => {
-      if (now === 'connected') wakeSoon();
+      if (now === 'connected') markStale();
     }),
-    onForeground(wakeSoon),
+    onForeground(markStale),
   ];
-  followers.add(handler);
+  staleHandlers.add(handler);
   return () => {
-    for (const forget of subscriptions) forget();
-    followers.delete(handler);
+    for (const unsubscribe of subscriptions) unsubscribe();
+    staleHandlers.delete(handler);
   };
 }
-/** Calls back after so long, or as soon as the line or the user is back. What it gives back calls that off. */
+/** Calls back after this time, or earlier if `onStale` does. Returns a function that cancels it. */
 export function retryAfter(time: number, handler: () => void) {
-  const stop = () => {
-    clearTimeout(waiting);
-    forget();
+  const cancel = () => {
+    clearTimeout(retryTimer);
+    unsubscribe();
   };
-  const end = () => {
-    stop();
+  const retry = () => {
+    cancel();
     handler();
   };
-  const waiting = setTimeout(end, time);
-  const forget = onStale(end);
-  return stop;
+  const retryTimer = setTimeout(retry, time);
+  const unsubscribe = onStale(retry);
+  return cancel;
 }
-/** Events come by a line of their own. What they told while it was broken is lost, even if the school answered. */
-export const markStale = wakeSoon;
 
-let isDoubted = false;
+let isRechecking = false;
 /**
- * Where an answer did not come, or came although the school was lost, that is looked into at once, not at the next turn.
- * Further doubts wait for that look, or it would never end while answers keep failing.
+ * Checks the connection at once, not at the next poll, when the outcome of a request contradicts the known status. Only
+ * one such check runs at a time: failing requests would restart it again and again.
  */
 export function recheckConnection(hasAnswered = false) {
-  if (!listeners.size || hasAnswered === (status === 'connected') || isDoubted) return;
-  isDoubted = true;
-  void look().finally(() => {
-    isDoubted = false;
+  if (!listeners.size || hasAnswered === (status === 'connected') || isRechecking) return;
+  isRechecking = true;
+  void check().finally(() => {
+    isRechecking = false;
   });
 }

@@ -12,7 +12,7 @@ beforeEach(async () => {
 });
 const answers = (path: string, data: unknown) => school.fail(path, { body: { success: true, data } });
 
-test('an odd field is left out, and developers read its name without its value', async () => {
+test('an invalid field is dropped, and the log names it without its value', async () => {
   await answers('group/teacher/groups', [{ id: 7, name: { secret: 'x' }, teachers: null, lock: '2' }]);
   const answer = await HomeApi.queryTeacherGroups({ time_flag: 1 });
   expect(JSON.stringify(answer)).toBe('{"success":true,"data":[{"id":"7","lock":2}]}');
@@ -24,20 +24,20 @@ const running = () => HomeApi.getOpenCourse({ group_id: 'math', is_in_course: 1 
 const renaming = () => HomeApi.updateDocument({ node_id: 'plan', name: '计划' });
 const nothing = { success: true, data: undefined };
 test.each([
-  ['a list that is null', 'group/teacher/groups', teaching, null, undefined],
-  ['a list of broken entries', 'group/teacher/groups', teaching, [{}], undefined],
-  ['nothing, where there may be nothing', 'getOpenCourse', running, null, nothing],
-  ['something else, where there may be nothing', 'getOpenCourse', running, 'none', undefined],
-  ['an accepted change, told in other words', 'updateNode', renaming, 'done', nothing],
+  ['a list that is null is no response', 'group/teacher/groups', teaching, null, undefined],
+  ['a list of invalid entries is no response', 'group/teacher/groups', teaching, [{}], undefined],
+  ['optional data may be missing', 'getOpenCourse', running, null, nothing],
+  ['optional data that is invalid is no response', 'getOpenCourse', running, 'none', undefined],
+  ['an accepted change with invalid data stays accepted', 'updateNode', renaming, 'done', nothing],
 ])('%s', async (_, path, ask, data, expected) => {
   await answers(path, data);
   expect(await ask()).toEqual(expected);
 });
 
-describe('on a line that loses something', () => {
+describe('on an unreliable network', () => {
   const count = async (path: string) => (await school.requests(path)).length;
 
-  test('a question is asked once more', async () => {
+  test('a lost GET is sent once more', async () => {
     await school.fail('group/teacher/groups', { drop: true, times: 1 });
     expect(await teaching()).toMatchObject({ success: true });
     await school.fail('group/teacher/groups', { drop: true, times: 2 });
@@ -48,22 +48,28 @@ describe('on a line that loses something', () => {
   const refusal = { body: { success: false, code: 50001, message: '' } };
   const checkIn = () => HomeApi.registerSignCode({ code: '1', check_type: 3 });
   test.each<[string, string, () => Promise<unknown>, object, boolean]>([
-    ['a change without an answer is sent once, and what shows', 'updateNode', renaming, { drop: true }, true],
-    ['after a change that was refused, what shows', 'updateNode', renaming, refusal, true],
-    ['after a change that was accepted, nothing else', 'updateNode', renaming, { body: { success: true } }, false],
-    ['after one that repeats itself, nothing', 'updateNode', () => inBackground(renaming), { drop: true }, false],
-    ['after one that a whole class sends at once, nothing', 'register/sign/code', checkIn, refusal, false],
-  ])('%s loads anew', async (_, path, change, trouble, reloads) => {
+    ['a lost change is sent only once, and screens reload', 'updateNode', renaming, { drop: true }, true],
+    ['after a refused change screens reload', 'updateNode', renaming, refusal, true],
+    ['after an accepted change nothing reloads', 'updateNode', renaming, { body: { success: true } }, false],
+    [
+      'after a lost change in the background nothing reloads',
+      'updateNode',
+      () => inBackground(renaming),
+      { drop: true },
+      false,
+    ],
+    ['after the refused change of a whole class nothing reloads', 'register/sign/code', checkIn, refusal, false],
+  ])('%s', async (_, path, change, trouble, reloads) => {
     fixRandom();
-    const loadAnew = jest.fn();
-    const forget = onStale(loadAnew);
-    const soon = holdTimeouts(300);
+    const reload = jest.fn();
+    const unsubscribe = onStale(reload);
+    const held = holdTimeouts(300);
     await school.fail(path, trouble);
     await change();
-    for (const wake of soon) wake();
-    expect(loadAnew).toHaveBeenCalledTimes(reloads ? 1 : 0);
+    for (const run of held) run();
+    expect(reload).toHaveBeenCalledTimes(reloads ? 1 : 0);
     await waitForIdle();
     expect(await count(path)).toBe(1);
-    forget();
+    unsubscribe();
   });
 });

@@ -1,6 +1,6 @@
 /**
  * What the user reads when the server refuses: by the code of the refusal, else by its message.
- * "-" keeps silent, because the one who asked speaks for itself.
+ * "-" shows nothing, because the caller shows a message of its own.
  */
 
 export const codeTexts: Record<string, string> = {

@@ -15,7 +15,7 @@ test.each([
   ['https://thief.com/?https://demo.edu/api/auth/', false],
 ])('%s belongs to the school: %s', (address, ours) => expect(isSchoolAddress(address)).toBe(ours));
 
-test('a build for a test deployment speaks to that one, whatever school is chosen', () => {
+test('a build for a test deployment uses its services, whatever school is chosen', () => {
   const before = settings.testHost;
   settings.testHost = 'https://test.demo.edu';
   expect(getApiPrefix('baseApi')).toBe('https://test.demo.edu/api/jx-auth/');

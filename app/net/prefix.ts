@@ -3,7 +3,7 @@ import type { ApiTable, PrefixKey } from '#/domain/school';
 import { settings } from '#/platform/settings';
 import { session } from '#/session/session';
 
-/** Where the services stand on a test deployment. */
+/** Paths of the services on a test deployment. */
 const testPaths: Record<PrefixKey, string> = {
   baseApi_IM: 'api/jx-message/',
   baseApi: 'api/jx-auth/',
@@ -37,7 +37,7 @@ export const isSchoolAddress = (address: string) =>
       prefix && address.startsWith(prefix) && (prefix.endsWith('/') || /^[/?#]/.test(address.slice(prefix.length))),
   );
 
-/** Where the school's own pages stand: no other site's pages are given the user's tokens. */
+/** Origins of the school's own pages: only these get the user's tokens. */
 export const schoolOrigins = () => [
   ...new Set(
     Object.values(table())

@@ -7,12 +7,12 @@ const copy = { private_vod: [{ client_id: 'aitolkamooc', private_url: ' https://
 const inNetwork = (location: string) => ({ body: { code: 200, data: { location } } });
 
 test.each([
-  ['has a copy for it', copy, inNetwork('aitolkamooc'), 'https://copy.example/film'],
-  ['has none', { private_vod: [] }, inNetwork('aitolkamooc'), ''],
-  ['has one for another', copy, inNetwork('elsewhere'), ''],
-  ['is asked for in vain', copy, { status: 500, body: 'sorry' }, ''],
-  ['is asked for without end', copy, { ms: 3000, ...inNetwork('aitolkamooc') }, ''],
-])('in a network of its own a film that %s', async (_, video, answer, address) => {
+  ['with a copy for it uses that', copy, inNetwork('aitolkamooc'), 'https://copy.example/film'],
+  ['without copies plays publicly', { private_vod: [] }, inNetwork('aitolkamooc'), ''],
+  ['with a copy for another network plays publicly', copy, inNetwork('elsewhere'), ''],
+  ['plays publicly when the network can not be queried', copy, { status: 500, body: 'sorry' }, ''],
+  ['plays publicly when that query takes too long', copy, { ms: 3000, ...inNetwork('aitolkamooc') }, ''],
+])('on a private network a video %s', async (_, video, answer, address) => {
   await startFlows();
   await school.fail('isIpWhitelist', answer);
   shortenTimeouts(10_000, 500);

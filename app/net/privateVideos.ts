@@ -1,14 +1,14 @@
 import type { VideoPlay } from '#/domain/records';
 import { getApiPrefix, getIpWhitelist, isTest } from './prefix';
 
-/** Networks for which videos may have a copy of their own. */
+/** Private networks for which videos may have a copy. */
 const LOCATIONS = ['aitolkamooc'];
-const PATIENCE = 10_000;
+const LOCATION_TIMEOUT_MS = 10_000;
 
-/** In which of these networks the phone is, if in any. Not knowing it must not hold up a video. */
+/** The one of these networks that the phone is in, if any. A failed query must not block the video. */
 async function getPrivateVodClient() {
   const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), PATIENCE);
+  const timer = setTimeout(() => abort.abort(), LOCATION_TIMEOUT_MS);
   try {
     const response = await fetch(getIpWhitelist(), { signal: abort.signal });
     const answer = await response.json();
@@ -21,14 +21,14 @@ async function getPrivateVodClient() {
   }
 }
 
-/** The copy that plays where the phone is; empty when everybody's has to do. */
+/** The address of the copy for the phone's network; empty if the public one has to be used. */
 export async function privateAddress({ private_vod = [] }: VideoPlay) {
   if (isTest() || !private_vod.length) return '';
   const location = await getPrivateVodClient();
   return private_vod.find(({ client_id }) => client_id === location)?.private_url.trim() ?? '';
 }
 
-/** By this the servers of such copies know the app. */
+/** The Referer by which the servers of such copies recognise the app. */
 export function getApiReferer() {
   const [, scheme, host] = /^(\w+):\/\/([^/]+)/.exec(getApiPrefix('base_mobilepage') ?? '') ?? [];
   return host ? `${scheme}://m.${host}` : '';

@@ -18,7 +18,7 @@ export const currentContext = (): Context =>
     document: topLevelOf(home.documents),
   }));
 
-/** Where the user works, in the words of the school's services: they get it with every request and record. */
+/** Where the user works, as a path that the services get with every request and report. */
 export function getRootRouterName({ group, subgroup, document }: Context) {
   if (!group?.id) return document?.length ? 'mynote' : 'other';
   const course = `mycourse/${group.id}`;

@@ -17,14 +17,15 @@ const ENDED = '登录已失效或账号在其他移动设备上登录，请重�
 const UNREACHABLE = '网络请求失败，请检查网络！';
 const toast = () => readState(({ home }) => home.remindSetting.content);
 const tokens = async () => [await storage.get('access_token'), await storage.get('refresh_token')];
-const atOnce = () => Promise.all([1, 2, 3, 1, 2, 3].map((time_flag) => HomeApi.queryTeacherGroups({ time_flag })));
+const sendParallel = () =>
+  Promise.all([1, 2, 3, 1, 2, 3].map((time_flag) => HomeApi.queryTeacherGroups({ time_flag })));
 
-test('many requests at once outlive an expired token, which one of them renews for all', async () => {
+test('parallel requests with an expired token share one refresh and succeed', async () => {
   await startAs(TEACHER);
   const before = await tokens();
   await school.tokens(TEACHER, 'expired');
 
-  expect((await atOnce()).map((answer) => answer?.success)).toEqual(Array(6).fill(true));
+  expect((await sendParallel()).map((answer) => answer?.success)).toEqual(Array(6).fill(true));
   expect(await school.requests('oauth2/token')).toHaveLength(1);
   expect(session.isLogin).toBe(true);
   expect(toast()).toBe('');
@@ -32,13 +33,13 @@ test('many requests at once outlive an expired token, which one of them renews f
   for (const token of await tokens()) expect([...before, null]).not.toContain(token);
 });
 
-test('a revoked sign-in ends once, and says so', async () => {
+test('a revoked sign-in signs the user out once, with a toast', async () => {
   shortenTimeouts(300);
   jest.mocked(reloadAppAsync).mockClear();
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'revoked');
 
-  expect(await atOnce()).toEqual(Array(6).fill(undefined));
+  expect(await sendParallel()).toEqual(Array(6).fill(undefined));
   expect(toast()).toBe(ENDED);
   expect(session.isLogin).toBe(false);
   expect(await tokens()).toEqual([null, null]);
@@ -48,43 +49,43 @@ test('a revoked sign-in ends once, and says so', async () => {
 });
 
 test.each([{ drop: true }, { status: 500, body: { error: 'server_error' } }, { status: 429, body: {} }])(
-  'a renewal that is lost costs nobody the sign-in: %j',
+  'a failed token refresh does not sign the user out: %j',
   async (trouble) => {
     await startAs(TEACHER);
     await school.tokens(TEACHER, 'expired');
     await school.fail('oauth2/token', trouble);
-    // One that is refused after the renewal has failed may try another.
-    expect(await atOnce()).toContain(undefined);
+    // A request that is refused only after the refresh has failed may start another one.
+    expect(await sendParallel()).toContain(undefined);
     expect(session.isLogin).toBe(true);
     expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
   },
 );
 
-test('after a renewal that was lost, whoever went without an answer hears when they can ask again', async () => {
+test('a failed token refresh is retried, and then screens reload', async () => {
   shortenRetries();
   await startAs(TEACHER);
   await school.tokens(TEACHER, 'expired');
   await school.fail('oauth2/token', { status: 502, body: '<html>', times: 3 });
-  const askAgain = jest.fn();
-  const forget = onStale(askAgain);
+  const reload = jest.fn();
+  const unsubscribe = onStale(reload);
   expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
   await waitUntil(async () => (await school.requests('oauth2/token')).length === 4);
-  await waitUntil(() => askAgain.mock.calls.length);
-  forget();
+  await waitUntil(() => reload.mock.calls.length);
+  unsubscribe();
   expect(toast()).toBe('');
 });
 
-test('a renewal that ends after the sign-out brings nobody back', async () => {
+test('a token refresh that ends after the sign-out stores no tokens', async () => {
   await startAs(TEACHER);
   await school.delay('oauth2/token', 100);
-  const renewal = refreshTokens();
+  const refresh = refreshTokens();
   await waitUntil(async () => (await school.requests('oauth2/token')).length);
   loginOut();
-  expect(await renewal).toHaveProperty('access_token');
+  expect(await refresh).toHaveProperty('access_token');
   expect(await tokens()).toEqual([null, null]);
 });
 
-test('a new token that is refused too ends the sign-in without another renewal', async () => {
+test('a refused new token signs the user out without another refresh', async () => {
   await startAs(TEACHER);
   await school.fail('group/teacher/groups', { status: 401, body: {}, times: 2 });
   expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
@@ -94,26 +95,36 @@ test('a new token that is refused too ends the sign-in without another renewal',
 
 const refusal = { success: false, code: 50001, message: '' };
 test.each([
-  ['a refusal tells its reason', { body: refusal }, refusal, '没有权限。'],
-  ['one that asks for silence gets it', { body: { ...refusal, code: 200 } }, { ...refusal, code: 200 }, ''],
-  ['an error status with an answer is read like any other', { status: 500, body: refusal }, refusal, '没有权限。'],
+  ['a refusal shows its reason', { body: refusal }, refusal, '没有权限。'],
+  ['a refusal with a silent code shows no toast', { body: { ...refusal, code: 200 } }, { ...refusal, code: 200 }, ''],
+  ['a refusal with an error status is read like any other', { status: 500, body: refusal }, refusal, '没有权限。'],
   [
-    'a refused right is no refused sign-in',
+    'code 401 in a refusal is a missing permission, no expired sign-in',
     { body: { ...refusal, code: 401 } },
     { ...refusal, code: 401 },
     '无访问权限。',
   ],
-  ['a refused sign-in may also stand in the body', { body: { code: 401, msg: '' } }, undefined, ENDED],
+  ['code 401 without `success` is an expired sign-in', { body: { code: 401, msg: '' } }, undefined, ENDED],
   [
-    'an error that is not in the words of the school is told',
+    'an error status with an unknown body shows a toast',
     { status: 404, body: { status: 404 } },
     { status: 404 },
     UNREACHABLE,
   ],
-  ['an error that gives no reason is an outage', { status: 500, body: { error: '' } }, undefined, UNREACHABLE],
-  ['an outage is told', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
-  ["so is a network's own page, whatever its status", { status: 200, body: '<html>' }, undefined, UNREACHABLE],
-  ['and a broken line', { drop: true }, undefined, UNREACHABLE],
+  [
+    'a server error without a reason counts as no response',
+    { status: 500, body: { error: '' } },
+    undefined,
+    UNREACHABLE,
+  ],
+  ['a gateway error shows a toast', { status: 502, body: '<html>' }, undefined, UNREACHABLE],
+  [
+    'the page of a captive portal counts as no response, whatever its status',
+    { status: 200, body: '<html>' },
+    undefined,
+    UNREACHABLE,
+  ],
+  ['a broken connection shows a toast', { drop: true }, undefined, UNREACHABLE],
 ])('%s', async (_, trouble, answer, text) => {
   await startAs(TEACHER);
   await school.fail('learnLength/learnRecord', trouble);
@@ -122,7 +133,7 @@ test.each([
   expect(session.isLogin).toBe(text !== ENDED);
 });
 
-test('the network fails in silence only while data is being read, and for analytics', async () => {
+test('only a GET and analytics fail without a toast', async () => {
   await startAs(TEACHER);
   for (const trouble of [{ drop: true }, { status: 503, body: '<html>' }]) {
     await school.fail('group/teacher/groups', trouble);
@@ -138,7 +149,7 @@ test('the network fails in silence only while data is being read, and for analyt
   expect(toast()).toBe(UNREACHABLE);
 });
 
-test('an answer that takes too long is given up; only analytics do so in silence', async () => {
+test('a request that takes too long times out with a toast, except for analytics', async () => {
   await startAs(TEACHER);
   shortenTimeouts(10_000, 100);
   await school.delay('front', 300);
@@ -149,7 +160,7 @@ test('an answer that takes too long is given up; only analytics do so in silence
   expect(toast()).toBe('网络连接超时！');
 });
 
-test('what a request asks for stays out of the log, whether it is refused or lost', async () => {
+test('the query of a request stays out of the log, whether it is refused or lost', async () => {
   await startAs(TEACHER);
   const log = jest.spyOn(console, 'debug');
   const address = `${getApiPrefix('baseApi_inner')}group/teacher/groups?phone=${TEACHER}`;
@@ -161,7 +172,7 @@ test('what a request asks for stays out of the log, whether it is refused or los
   expect(String(log.mock.calls)).not.toContain(TEACHER);
 });
 
-test('who speaks for somebody else hears the refusal, and nobody is signed out', async () => {
+test("a refused request with another user's token signs nobody out", async () => {
   await startAs(TEACHER);
   const answer = await QMApi.getUserInfo(undefined, { Authorization: 'Bearer of-somebody-else' });
   expect(answer).toMatchObject({ success: false, code: 401 });
@@ -180,25 +191,25 @@ test("another host gets none of the user's tokens, and can't replace them", asyn
   const elsewhere = school.address.replace('localhost', '127.0.0.1');
   await request('GET', `${elsewhere}/static/app-college-list/all`);
 
-  const [asked] = await school.requests('app-college-list');
-  const names = Object.keys(asked?.headers ?? {});
+  const [received] = await school.requests('app-college-list');
+  const names = Object.keys(received?.headers ?? {});
   expect(names).toContain('user-agent');
   expect(names.filter((name) => ['authorization', 'x-course-access'].includes(name))).toEqual([]);
   expect(await tokens()).toEqual(before);
 });
 
-describe('every request says', () => {
-  const sent = async (own?: Headers) => {
+describe('every request', () => {
+  const sent = async (ownHeaders?: Headers) => {
     await request(
       'POST',
       `${getApiPrefix('baseApi_inner')}learnLength/learnRecord`,
       { a: 1, b: '二 &', c: null, d: undefined },
-      own,
+      ownHeaders,
     );
     return (await school.requests('learnLength/learnRecord')).at(-1);
   };
 
-  test('who asks, and as a JSON record what for', async () => {
+  test('has its headers and a JSON body', async () => {
     await startFlows();
     session.access_group_token = 'visitor';
     expect(await sent({ schoolId: '7' })).toMatchObject({
@@ -216,13 +227,13 @@ describe('every request says', () => {
     expect((await sent())?.headers.authorization).toBe('Bearer mine');
   });
 
-  test('the same as a form, where the service wants one', async () => {
+  test('can send a form instead of JSON', async () => {
     await startFlows();
     const form = { 'Content-Type': 'application/x-www-form-urlencoded' };
     expect((await sent(form))?.body).toEqual({ a: '1', b: '二 &', c: '' });
   });
 
-  test('where the user works', async () => {
+  test('says in its Referer where the user works', async () => {
     await startFlows();
     const referer = async () => (await sent())?.headers.referer;
     dispatch(

@@ -17,10 +17,10 @@ export type Headers = Record<string, string>;
 export type Body = Record<string, unknown>;
 
 const FORM = 'application/x-www-form-urlencoded';
-/** An exchange may take this long, the answer's body included. */
-const TIME_LIMIT = 10_000;
+/** For one attempt, including the body of the response. */
+const REQUEST_TIMEOUT_MS = 10_000;
 
-/** Fields as in a form or an address: one that is null goes out empty, one that is absent not at all. */
+/** Encodes fields for a form or a query: `null` becomes empty, `undefined` is left out. */
 const formEncode = (fields: object) =>
   Object.entries(fields)
     .filter(([, value]) => value !== undefined)
@@ -33,130 +33,131 @@ export const withQuery = (address: string, fields: object) => {
 };
 
 type Reply = { status: number; body: Body };
-/** Who answers with these stands before the school, and could not reach it. */
-const OUTAGE = [502, 503, 504];
-const TOO_MANY = 429;
-/** Nobody knows what a service has done that failed: a record in which it gives no reason is no answer either. */
+/** Sent by a gateway that could not reach the server. */
+const GATEWAY_ERRORS = [502, 503, 504];
+const TOO_MANY_REQUESTS = 429;
+/** A server error without a reason doesn't say what the server has done: it counts as no response. */
 const isBroken = ({ status, body }: Reply) =>
-  !('success' in body) && (OUTAGE.includes(status) || ((status >= 500 || status === TOO_MANY) && !('code' in body)));
-class Late extends Error {}
+  !('success' in body) &&
+  (GATEWAY_ERRORS.includes(status) || ((status >= 500 || status === TOO_MANY_REQUESTS) && !('code' in body)));
+class TimedOut extends Error {}
 class Unreachable extends Error {}
-/** Many phones may have lost the same answer at the same moment. */
-const RETRY = 1000;
+/** The retry waits for a random part of this: many phones may have lost the same response. */
+const MAX_RETRY_DELAY_MS = 1000;
 
 async function exchange(method: Method, address: string, body: unknown, headers: Headers): Promise<Reply> {
   if (!/^https?:/.test(address)) throw new Unreachable();
   const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), TIME_LIMIT);
+  const timer = setTimeout(() => abort.abort(), REQUEST_TIMEOUT_MS);
   try {
     const sent = headers['Content-Type'] === FORM ? formEncode(body as Body) : JSON.stringify(body);
-    const asked = Date.now();
+    const sentAt = Date.now();
     const response = await fetch(address, { method, headers, body: sent, signal: abort.signal });
-    if (isSchoolAddress(address)) compareClocks(response.headers.get('date'), asked);
+    if (isSchoolAddress(address)) compareClocks(response.headers.get('date'), sentAt);
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     const reply = { status: response.status, body: await response.json() };
     if (!reply.body || typeof reply.body !== 'object' || isBroken(reply)) throw new Unreachable();
     return reply;
   } catch {
-    // The page of an outage or of a network's own sign-in is no answer of the school, whatever its status says.
-    throw abort.signal.aborted ? new Late() : new Unreachable();
+    // Also for the HTML page of a gateway or a captive portal, whatever its status.
+    throw abort.signal.aborted ? new TimedOut() : new Unreachable();
   } finally {
     clearTimeout(timer);
   }
 }
 
-const headersFor = (address: string, token: string | null, own: Headers): Headers => ({
+const headersFor = (address: string, token: string | null, ownHeaders: Headers): Headers => ({
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Methods': 'GET,POST,OPTIONS',
   'Content-Type': 'application/json; charset=utf-8',
   ...(isSchoolAddress(address) && { Authorization: `Bearer ${token}` }),
   'User-Agent': 'orvia_mobile',
   Referer: getHeaderReferer(),
-  ...own,
+  ...ownHeaders,
   ...(isSchoolAddress(address) && session.access_group_token && { 'X-Course-Access': session.access_group_token }),
 });
 
-let renewal: Promise<Body | undefined> | undefined;
+let refreshing: Promise<Body | undefined> | undefined;
 
 /**
- * Trades the refresh token for a new pair, which `request` stores. Whoever asks meanwhile shares the answer.
+ * Trades the refresh token for a new pair, which `request` stores. Calls made meanwhile share the response.
  * `refused` is the access token that was no longer accepted, if that is the reason.
  */
 export function refreshTokens(refused?: string | null) {
-  renewal ??= withWindowLock(() => grant(refused)).finally(() => {
-    renewal = undefined;
+  refreshing ??= withWindowLock(() => requestTokens(refused)).finally(() => {
+    refreshing = undefined;
   });
-  return renewal;
+  return refreshing;
 }
 
-async function grant(refused?: string | null) {
+async function requestTokens(refused?: string | null) {
   const afterRefusal = refused !== undefined;
   if (afterRefusal) {
-    // Another window may have renewed it by now.
+    // Another window may have refreshed it by now.
     const isCurrent = (await storage.get('access_token')) === refused;
     // "1" until a new pair arrives: a second refusal in a row ends the sign-in.
     if (!isCurrent || (await storage.get('refresh_token_state')) !== '0') return {};
     await storage.set({ refresh_token_state: '1' });
   }
   const refresh_token = await storage.get('refresh_token');
-  const ask = () =>
+  const send = () =>
     request(
       'POST',
       `${getApiPrefix('baseApi')}oauth2/token`,
       { grant_type: 'refresh_token', refresh_token },
       { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
     );
-  // The request that needs the new token tells the user what comes of it.
-  const answer = await (afterRefusal ? inBackground(ask) : ask());
-  // No answer is no refusal: the next request may try again.
+  // The request that needs the new token shows the toast.
+  const answer = await (afterRefusal ? inBackground(send) : send());
+  // No response is no refusal: the next request may try again.
   if (afterRefusal && !answer) await storage.set({ refresh_token_state: '0' });
   return answer;
 }
 
 /**
- * After a 401: the token to ask again with, or the refused one when there is no other.
- * Many requests may meet an expired token at once; the first of them renews it for all.
+ * After a 401: the token to retry with, or the refused one when there is no other. Many requests may meet an expired
+ * token at once: they share one refresh.
  */
-async function tokenAfter(refused: string | null) {
+async function getNewToken(refused: string | null) {
   const token = await storage.get('access_token');
   if (token !== refused) return token;
   if (!(await refreshTokens(refused))) {
-    void renewLater(refused);
+    void retryRefresh(refused);
     throw new Unreachable();
   }
   return storage.get('access_token');
 }
 
-/** The token whose renewal got no answer, as long as it is tried again. */
-let unrenewed: string | null = null;
+/** The token whose refresh is being retried. */
+let expiredToken: string | null = null;
 /**
- * Only the renewal may have been lost, on a line that is fine: nothing else would tell the screens that went without an
- * answer to ask again.
+ * Retries with backoff, then has the screens reload that got no response. The connection itself may be fine, so nothing
+ * else would make them.
  */
-async function renewLater(refused: string | null) {
-  if (unrenewed === refused) return;
-  unrenewed = refused;
-  const isWanted = () => session.isLogin && unrenewed === refused;
+async function retryRefresh(refused: string | null) {
+  if (expiredToken === refused) return;
+  expiredToken = refused;
+  const isNeeded = () => session.isLogin && expiredToken === refused;
   let failures = 1;
   do {
     await wait(backoffDelay(failures++));
-  } while (isWanted() && !(await refreshTokens(refused)));
-  if (isWanted()) markStale();
-  if (unrenewed === refused) unrenewed = null;
+  } while (isNeeded() && !(await refreshTokens(refused)));
+  if (isNeeded()) markStale();
+  if (expiredToken === refused) expiredToken = null;
 }
 
 /**
- * For a web page that was refused with this token: says whether there is another by now. A school that gives none ends the
- * sign-in; one that doesn't answer changes nothing.
+ * For a web page whose token was refused: says whether there is a new one. If the server grants none, the sign-in ends;
+ * if it doesn't respond, nothing changes.
  */
 export async function refreshTokensForPage(refused: string) {
-  const token = await tokenAfter(refused).catch(() => undefined);
+  const token = await getNewToken(refused).catch(() => undefined);
   if (token === refused) endSession();
   return Boolean(token) && token !== refused;
 }
 
-/** The school no longer accepts the sign-in: the user learns it and starts anew. */
+/** The server no longer accepts the sign-in: signs the user out, with a toast. */
 export function endSession(): undefined {
   if (!session.isLogin) return;
   const reason = '登录已失效或账号在其他移动设备上登录，请重新登录';
@@ -164,81 +165,80 @@ export function endSession(): undefined {
   toast_fail(reason);
 }
 
-let isQuiet = false;
-/** For what asks again by itself after the user has read why that failed: what `dispatchAsync` sends at once shows no toast. */
-export function inBackground<T>(ask: () => T) {
-  const before = isQuiet;
-  isQuiet = true;
+let isBackground = false;
+/** Requests that `send` starts synchronously show no toast when they fail: for retries and polling. */
+export function inBackground<T>(send: () => T) {
+  const before = isBackground;
+  isBackground = true;
   try {
-    return ask();
+    return send();
   } finally {
-    isQuiet = before;
+    isBackground = before;
   }
 }
-/** Whether that holds for what is sent now. */
-export const isInBackground = () => isQuiet;
+/** Whether a request that is sent now is one of these. */
+export const isInBackground = () => isBackground;
 
-let underWay = 0;
-/** Whether an answer is still awaited. */
-export const hasPendingRequests = () => underWay > 0;
+let pendingCount = 0;
+export const hasPendingRequests = () => pendingCount > 0;
 
 /**
- * Every request of the app. It never fails: it gives the answer's body, or nothing when none came or the sign-in was
- * refused. The user has seen the toast that belongs to it by then.
+ * Every request of the app. It never throws: it resolves with the body of the response, or `undefined` when none came
+ * or the sign-in was refused. It shows the toast that belongs to a failure.
  *
- * A request with an `Authorization` of its own speaks for somebody else than the signed-in user, or for nobody yet:
- * its refusals go to the caller and end no session. `mayRepeat` is for questions: a lost one is asked once more.
+ * A request with an `Authorization` header of its own is not sent for the signed-in user: its 401 goes to the caller
+ * and does not sign anybody out. With `mayRetry`, a lost request is sent once more.
  */
 export async function request(
   method: Method,
   address: string,
   body?: unknown,
-  own: Headers = {},
-  mayRepeat = method === 'GET',
+  ownHeaders: Headers = {},
+  mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
-  const asUser = isSchoolAddress(address) && !own.Authorization;
-  const isTold = isQuiet;
-  const isSilent = isTold || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
+  const hidesRefusal = isBackground;
+  const isSilent = hidesRefusal || address.startsWith(getApiPrefix('lrsApi') || '\0');
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
-  const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, own));
-  underWay++;
+  const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, ownHeaders));
+  pendingCount++;
   try {
     const token = await storage.get('access_token');
     let reply = await send(token).catch(async (error) => {
-      if (!mayRepeat || !(error instanceof Unreachable)) throw error;
-      await wait(RETRY * Math.random());
+      if (!mayRetry || !(error instanceof Unreachable)) throw error;
+      await wait(MAX_RETRY_DELAY_MS * Math.random());
       return send(token);
     });
     if (reply.status === 401 && asUser) {
-      const newer = await tokenAfter(token);
-      if (newer && newer !== token) reply = await send(newer);
+      const newToken = await getNewToken(token);
+      if (newToken && newToken !== token) reply = await send(newToken);
     }
     if (isSchoolAddress(address)) recheckConnection(true);
     if (reply.status === 401 && asUser) return endSession();
-    // Not in the words of the school's services, so nobody else may tell the user.
+    // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
     if (isError && asUser && method !== 'GET' && !isSilent) toastUnreachable();
-    return await receive(name, address, reply.body, asUser, isTold);
+    return await handleBody(name, address, reply.body, asUser, hidesRefusal);
   } catch (error) {
     if (error instanceof Unreachable && method !== 'GET' && !isSilent) toastUnreachable();
-    if (error instanceof Late && !isSilent) toast_fail('网络连接超时！');
-    if (error instanceof Unreachable || error instanceof Late) recheckConnection();
+    if (error instanceof TimedOut && !isSilent) toast_fail('网络连接超时！');
+    if (error instanceof Unreachable || error instanceof TimedOut) recheckConnection();
     console.debug('Request catch :', name, error);
   } finally {
-    underWay--;
+    pendingCount--;
   }
 }
 
-/** Tells the user why the server said no, unless the one who asked speaks for itself. */
+/** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
 export function showRefusal(code: unknown, message: unknown) {
   const text = getFriendlyMsg(code, message);
   if (text !== '-') toast_fail(text);
 }
 
-async function receive(name: string, address: string, body: Body, asUser: boolean, isTold: boolean) {
+async function handleBody(name: string, address: string, body: Body, asUser: boolean, hidesRefusal: boolean) {
   const { access_token, refresh_token, success, code, message } = body;
-  // Late tokens don't bring back somebody who has signed out meanwhile.
+  // Tokens that come after the sign-out are dropped.
   if (access_token && refresh_token && session.isLogin && isSchoolAddress(address)) {
     await storage.set({
       access_token: String(access_token),
@@ -249,7 +249,7 @@ async function receive(name: string, address: string, body: Body, asUser: boolea
   }
   if (success === false) {
     console.debug('Request error :', name, code, message);
-    if (!isTold) showRefusal(code, message);
+    if (!hidesRefusal) showRefusal(code, message);
   } else if (code === 401 && asUser) return endSession();
   return body;
 }

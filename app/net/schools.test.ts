@@ -3,10 +3,10 @@ import { school } from '../../test/school';
 import { getCurrentSchoolApi, getSchoolList } from './schools';
 
 test.each([
-  ['an error in JSON', { success: false, code: 500 }],
-  ['an empty record', {}],
-  ['a page', '<html>'],
-])('%s is no table of addresses, nor a list of schools', async (_, body) => {
+  ['a JSON error', { success: false, code: 500 }],
+  ['an empty object', {}],
+  ['an HTML page', '<html>'],
+])('%s counts as no response', async (_, body) => {
   await startFlows();
   await school.fail('static/', { body, times: 4 });
   expect(await getCurrentSchoolApi('demo')).toBeUndefined();

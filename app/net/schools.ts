@@ -4,19 +4,19 @@ import { settings } from '#/platform/settings';
 import type { Answer } from './answer';
 import { request } from './request';
 
-/** The files of the configuration host are plain JSON; the time in their address gets past every cache. */
-async function configuration<T>(path: string, reader: Reader<T>) {
+/** The files of the configuration host are plain JSON; the time in their address bypasses caches. */
+async function fetchConfig<T>(path: string, reader: Reader<T>) {
   const body = await request('GET', `${settings.school()}/static/${path}?${Math.floor(Date.now() / 1000)}`);
   return body && readAs(reader, body, path);
 }
 
-/** Addresses of a school's services. An answer without them, such as an error in JSON, counts as none. */
+/** Addresses of a school's services. A response without them, such as a JSON error, counts as none. */
 export async function getCurrentSchoolApi(code: string) {
-  const table = await configuration(`app-context/${encodeURIComponent(code)}`, ApiTable);
+  const table = await fetchConfig(`app-context/${encodeURIComponent(code)}`, ApiTable);
   return table?.baseApi ? table : undefined;
 }
 
 export async function getSchoolList(): Promise<Answer<SchoolEntry[]>> {
-  const table = await configuration('app-college-list/all', record({ college: list(SchoolEntry) }, {}));
+  const table = await fetchConfig('app-college-list/all', record({ college: list(SchoolEntry) }, {}));
   return table && { success: true, data: table.college };
 }

@@ -40,9 +40,9 @@ test('a large file reaches the store without the tokens of the user, and can be 
 test.each([
   ['the school refuses it', 'disk/files', { body: { success: false, code: 70006 } }, '用户磁盘空间大小数量超过上限。'],
   ['the store refuses it', 'store', { status: 403, body: '<Error/>' }, '网络请求失败，请检查网络！'],
-  ["a network's own page answers", 'store', { body: '<html>' }, '网络请求失败，请检查网络！'],
+  ['a captive portal responds', 'store', { body: '<html>' }, '网络请求失败，请检查网络！'],
   ['the school refuses it once stored', 'store', { body: { success: false, code: 50001 } }, '没有权限。'],
-  ['the line breaks', 'store', { drop: true }, '网络请求失败，请检查网络！'],
+  ['the connection breaks', 'store', { drop: true }, '网络请求失败，请检查网络！'],
 ])('a file does not count as stored when %s', async (_, path, trouble, shown) => {
   await school.fail(path, trouble);
   expect((await uploadFileToOss('upload-1', picked()))?.success).toBeFalsy();
@@ -50,7 +50,7 @@ test.each([
   expect(await school.requests('store')).toHaveLength(path === 'store' ? 1 : 0);
 });
 
-test('an upload on a line that stalls comes to an end', async () => {
+test('an upload without progress times out', async () => {
   shortenTimeouts(60_000, 300);
   await school.delay('store', 3000);
   expect(await uploadFileToOss('upload-1', picked())).toBeUndefined();

@@ -3,22 +3,22 @@ import { type Read, readAs, record, text, time } from '#/domain/read';
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { session } from '#/session/session';
-import { type Answer, forms } from './answer';
+import { type Answer, envelopes } from './answer';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
 
-/** A file of this device: `uri` is its local address, `file` the browser's own handle on it. */
+/** A file of this device: `uri` is its local address, `file` the browser's `File`. */
 export type LocalFile = { uri: string; name: string; type: string; size?: number; file?: File };
-/** A file that the school has taken in. */
+/** An uploaded file, as the server describes it. */
 const StoredFile = record({ id: text, filename: text }, { mimetype: text, created_at: time });
 export type StoredFile = Read<typeof StoredFile>;
 
-/** Large files may take as long as they need, but a line on which nothing has moved for this long is lost. */
-const PATIENCE = 60_000;
+/** Large files may take as long as they need, but an upload without progress for this long has failed. */
+const STALL_TIMEOUT_MS = 60_000;
 
 /**
- * Posts a form with a file to an object store. The store is not the school's, so none of the user's tokens go along.
- * Gives the store's answer, or nothing unless it accepted the file.
+ * Posts a form with a file to an object store, without the user's tokens: the store is not the school's. Resolves with
+ * the response, or `undefined` unless the store has accepted the file.
  */
 export function postFile(
   address: string,
@@ -32,37 +32,37 @@ export function postFile(
     const request = new XMLHttpRequest();
     request.open('POST', address);
     let timer: ReturnType<typeof setTimeout>;
-    const waitOn = () => {
+    const restartTimer = () => {
       clearTimeout(timer);
-      // Signed out meanwhile.
+      // The user has signed out meanwhile.
       if (!session.isLogin) return request.abort();
       timer = setTimeout(() => {
         toast_fail('网络连接超时！');
         request.abort();
-      }, PATIENCE);
+      }, STALL_TIMEOUT_MS);
     };
-    request.upload.onprogress = waitOn;
-    const lose = () => {
+    request.upload.onprogress = restartTimer;
+    const fail = () => {
       toastUnreachable();
       resolve(undefined);
     };
     request.onloadend = () => clearTimeout(timer);
     request.onload = () => {
       const { status, responseText } = request;
-      // Some stores accept a file without a word, or in XML. A web page comes from somebody else.
-      const isTaken = status >= 200 && status < 300 && !/<html/i.test(responseText);
-      if (isTaken) resolve(readRecord(responseText) ?? {});
-      else lose();
+      // Some stores respond with an empty body or XML. An HTML page comes from a captive portal.
+      const isAccepted = status >= 200 && status < 300 && !/<html/i.test(responseText);
+      if (isAccepted) resolve(readRecord(responseText) ?? {});
+      else fail();
     };
-    request.onerror = lose;
+    request.onerror = fail;
     request.onabort = () => resolve(undefined);
-    waitOn();
+    restartTimer();
     request.send(form);
   });
 }
 
-/** What the store wants to see of the form that the school has signed. */
-const SIGNED = [
+/** The form fields that the server has signed for the store. */
+const SIGNED_FIELDS = [
   'x:id',
   'x:user_id',
   'key',
@@ -73,25 +73,27 @@ const SIGNED = [
   'x-oss-content-type',
 ] as const;
 
-/** Stores a file of the user's with the school. `uploadId` is a new UUID, or what the system's picker calls the file. */
+/** Uploads a file. `uploadId` is a new UUID, or the id that the system's picker has given the file. */
 export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<Answer<StoredFile>> {
   const file_size = file.size ?? file.file?.size ?? 0;
   const permit = await SystemApi.diskFiles({ filename: file.name, uploadId, file_size });
   if (!permit?.success) return permit;
   const { host, multipart } = permit.data;
-  const fields = Object.fromEntries(SIGNED.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])));
+  const fields = Object.fromEntries(
+    SIGNED_FIELDS.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])),
+  );
   const answer = await postFile(host, fields, file);
   if (!answer) return;
-  const taken = forms.ov(answer);
-  if (!taken?.success) {
+  const result = envelopes.ov(answer);
+  if (!result?.success) {
     showRefusal(answer.code, answer.message);
-    return taken;
+    return result;
   }
-  const data = readAs(StoredFile, taken.data, 'the file store');
+  const data = readAs(StoredFile, result.data, 'the file store');
   return data && { success: true, data };
 }
 
-/** Brings a video to the video service, which has named an address and a key for it. Tells whether it has arrived. */
+/** Uploads a video to the address and with the key that the video service has issued. Says whether that worked. */
 export async function uploadVod(upload_auth: string, upload_address: string, file: LocalFile) {
   const uploader = videoUploader();
   if (!uploader) return Boolean(await postFile(upload_address, { upload_auth }, file));

@@ -1,11 +1,11 @@
 import { reloadAppAsync } from 'expo';
 import * as SplashScreen from 'expo-splash-screen';
 import { BackHandler } from 'react-native';
-import { noteRestart } from './links';
+import { markRestart } from './links';
 
-/** `_said`: what the user reads for as long as a browser can't begin anew */
-export const restartApp = (_said?: string) => void noteRestart().then(() => reloadAppAsync());
-/** Whether a newer build has taken the place of the one that runs here; a phone keeps its own. */
-export const isReplaced = async () => false;
+/** Browsers show `_message` until the page has loaded again. */
+export const restartApp = (_message?: string) => void markRestart().then(() => reloadAppAsync());
+/** Whether the server has a newer build than the running one; phones have the app installed. */
+export const hasNewerBuild = async () => false;
 export const exitApp = () => BackHandler.exitApp();
 export const hideSplash = () => void SplashScreen.hideAsync();

@@ -2,7 +2,7 @@ import { AppState } from 'react-native';
 
 export const isInFront = () => AppState.currentState !== 'background';
 
-/** Calls back whenever the user returns to the app. */
+/** Calls back whenever the app returns to the foreground. */
 export function onForeground(handler: () => void) {
   const subscription = AppState.addEventListener('change', (state) => {
     if (state === 'active') handler();

@@ -6,10 +6,10 @@ import { settings } from './settings';
 
 const { createBuffer, decode64, decodeUtf8, encode64, encodeUtf8, hexToBytes } = forge.util;
 
-/** DES takes eight bytes of key; a shorter text is filled up with zeros. */
+/** DES takes eight bytes of key; a shorter text is padded with zeros. */
 const keyBytes = (key: string) => createBuffer(encodeUtf8(key).slice(0, 8).padEnd(8, '\0'));
 
-function attempt<T>(work: () => T): T | undefined {
+function logErrors<T>(work: () => T): T | undefined {
   try {
     return work();
   } catch (error) {
@@ -19,7 +19,7 @@ function attempt<T>(work: () => T): T | undefined {
 
 /** DES-CBC with PKCS#7 padding, as Base64: the form in which the school's servers take sensitive fields. */
 export const encryptDes = (text: string, key: string) =>
-  attempt(() => {
+  logErrors(() => {
     const cipher = forge.cipher.createCipher('DES-CBC', keyBytes(key));
     cipher.start({ iv: createBuffer(settings.fieldVector) });
     cipher.update(createBuffer(encodeUtf8(text)));
@@ -27,13 +27,13 @@ export const encryptDes = (text: string, key: string) =>
     return encode64(cipher.output.getBytes());
   });
 
-const IV = 12;
-const TAG = 16;
+const IV_BYTES = 12;
+const TAG_BYTES = 16;
 
-/** AES-GCM under a key of 64 hexadecimal digits, for texts that only this device has to read. */
+/** AES-GCM with a key of 64 hexadecimal digits, for texts that only this device reads. */
 export const encrypt = (text: string, key: string) =>
-  attempt(() => {
-    const iv = hexToBytes(randomHex(IV));
+  logErrors(() => {
+    const iv = hexToBytes(randomHex(IV_BYTES));
     const cipher = forge.cipher.createCipher('AES-GCM', hexToBytes(key));
     cipher.start({ iv });
     cipher.update(createBuffer(encodeUtf8(text)));
@@ -41,12 +41,13 @@ export const encrypt = (text: string, key: string) =>
     return encode64(iv + cipher.mode.tag.getBytes() + cipher.output.getBytes());
   });
 
-export const decrypt = (sealed: string, key: string) =>
-  attempt(() => {
-    const bytes = decode64(sealed);
+export const decrypt = (encrypted: string, key: string) =>
+  logErrors(() => {
+    const bytes = decode64(encrypted);
     const decipher = forge.cipher.createDecipher('AES-GCM', hexToBytes(key));
-    decipher.start({ iv: bytes.slice(0, IV), tag: createBuffer(bytes.slice(IV, IV + TAG)) });
-    decipher.update(createBuffer(bytes.slice(IV + TAG)));
-    if (!decipher.finish()) throw new Error('not unsealed');
+    const start = IV_BYTES + TAG_BYTES;
+    decipher.start({ iv: bytes.slice(0, IV_BYTES), tag: createBuffer(bytes.slice(IV_BYTES, start)) });
+    decipher.update(createBuffer(bytes.slice(start)));
+    if (!decipher.finish()) throw new Error('not decrypted');
     return decodeUtf8(decipher.output.getBytes());
   });

@@ -1,9 +1,9 @@
-/** On addresses without https browsers copy only what is selected. */
+/** Without https, browsers copy only the selection. */
 function copySelected(text: string) {
   const focused = document.activeElement as HTMLElement | null;
   const field = document.createElement('textarea');
   field.value = text;
-  // No keyboard comes up, and nothing scrolls.
+  // Opens no keyboard and doesn't scroll.
   field.readOnly = true;
   field.style.position = 'fixed';
   document.body.append(field);

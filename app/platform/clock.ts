@@ -1,14 +1,14 @@
-const SECOND = 1000;
-let ahead: number | undefined;
+const SECOND_MS = 1000;
+let skew: number | undefined;
 
 /**
- * An answer that was asked for at `sent` tells when it was written, in whole seconds. Only what its way can't explain
- * counts as a difference between the clocks. Browsers may keep the header to themselves.
+ * Compares the device's clock with the `Date` header of a response, which has whole seconds; `sent` is when the request
+ * left. Only what the latency can't explain counts as skew. Browsers may hide the header.
  */
 export function compareClocks(date: string | null, sent: number) {
   const written = Date.parse(date ?? '');
-  if (!Number.isNaN(written)) ahead = Math.max(sent - written - SECOND, 0) + Math.min(Date.now() - written, 0);
+  if (!Number.isNaN(written)) skew = Math.max(sent - written - SECOND_MS, 0) + Math.min(Date.now() - written, 0);
 }
 
-/** By how much the device's clock is ahead of the school's; nothing as long as no answer has told. */
-export const clockAhead = () => ahead;
+/** By how many milliseconds the device's clock is ahead of the server's; `undefined` before the first response. */
+export const clockAhead = () => skew;

@@ -1,19 +1,19 @@
 import type { View } from 'react-native';
 
-type Composing = {
+type CompositionHandlers = {
   onStart: () => void;
-  /** The words are chosen, or the field was left: this is its text now. */
+  /** The composition has ended, or the field has lost the focus; `text` is its value. */
   onEnd: (text: string) => void;
 };
 
-/** Calls back when an input method composes words in the field inside the view. React Native tells nothing of it. */
-export const onComposing = (_around: View | null, _handlers: Composing) => () => undefined;
+/** Calls back when an input method composes in the field inside the view. React Native has no such events. */
+export const onComposing = (_view: View | null, _handlers: CompositionHandlers) => () => undefined;
 
-/** Has the field in which words are composed tell its text as it stands; false where there is none. */
-export const tellComposed = () => false;
+/** Calls the `onEnd` of the field that is being composed in, if there is one. Returns whether there was. */
+export const flushComposition = () => false;
 
-/** How composing stands, wherever on the page; "pressed" is a press that ends it, until its click. */
-export type Stage = 'none' | 'composing' | 'pressed';
-export const composingStage = (): Stage => 'none';
-/** Calls back once it is "none" again. */
+/** The state of composition anywhere on the page; "pressed" lasts from a press that ends it until its click. */
+export type CompositionStage = 'none' | 'composing' | 'pressed';
+export const composingStage = (): CompositionStage => 'none';
+/** Calls back once that is "none" again. */
 export const onComposed = (_onEnd: () => void) => (): void => undefined;

@@ -1,56 +1,56 @@
-import type { onComposing as onPhone, onComposed as onPhoneComposed, Stage } from './composing';
+import type { CompositionStage, onComposing as onPhone, onComposed as onPhoneComposed } from './composing';
 
-/** tells the text of the field in which words are being composed */
-let tell: (() => void) | undefined;
-export function tellComposed() {
-  tell?.();
-  return tell !== undefined;
+/** reports the text of the field that is being composed in */
+let report: (() => void) | undefined;
+export function flushComposition() {
+  report?.();
+  return report !== undefined;
 }
 
-export const onComposing: typeof onPhone = (around, { onStart, onEnd }) => {
-  const element = around as unknown as HTMLElement | null;
-  let read: typeof tell;
+export const onComposing: typeof onPhone = (view, { onStart, onEnd }) => {
+  const element = view as unknown as HTMLElement | null;
+  let reportOwn: typeof report;
   const start = ({ target }: CompositionEvent) => {
-    read = () => onEnd((target as HTMLInputElement).value);
-    tell = read;
+    reportOwn = () => onEnd((target as HTMLInputElement).value);
+    report = reportOwn;
     onStart();
   };
-  const forget = () => {
-    if (tell === read) tell = undefined;
+  const reset = () => {
+    if (report === reportOwn) report = undefined;
   };
   const end = () => {
-    forget();
-    read?.();
+    reset();
+    reportOwn?.();
   };
   element?.addEventListener('compositionstart', start);
   element?.addEventListener('compositionend', end);
   return () => {
-    forget();
+    reset();
     element?.removeEventListener('compositionstart', start);
     element?.removeEventListener('compositionend', end);
   };
 };
 
-let stage: Stage = 'none';
+let stage: CompositionStage = 'none';
 let isPressing = false;
-const waiting = new Set<() => void>();
-const turn = (next: Stage) => {
+const endHandlers = new Set<() => void>();
+const setStage = (next: CompositionStage) => {
   stage = next;
-  if (next === 'none') for (const tell of waiting) tell();
+  if (next === 'none') for (const handler of endHandlers) handler();
 };
 export const composingStage = () => stage;
 export const onComposed: typeof onPhoneComposed = (onEnd) => {
-  waiting.add(onEnd);
-  return () => void waiting.delete(onEnd);
+  endHandlers.add(onEnd);
+  return () => void endHandlers.delete(onEnd);
 };
 
-// Before any field hears of it.
-addEventListener('compositionstart', () => turn('composing'), true);
-addEventListener('compositionend', () => turn(isPressing ? 'pressed' : 'none'), true);
+// In the capture phase, before the listeners of any field.
+addEventListener('compositionstart', () => setStage('composing'), true);
+addEventListener('compositionend', () => setStage(isPressing ? 'pressed' : 'none'), true);
 const press = (isDown: boolean) => () => {
   isPressing = isDown;
   // The click follows in the same task.
-  if (!isDown && stage === 'pressed') setTimeout(turn, 0, 'none');
+  if (!isDown && stage === 'pressed') setTimeout(setStage, 0, 'none');
 };
 addEventListener('mousedown', press(true), true);
 addEventListener('mouseup', press(false), true);

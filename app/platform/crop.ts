@@ -2,7 +2,7 @@ import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import { Platform } from 'react-native';
 import type { PickedFile } from './picker';
 
-/** The size by which `cropPicture` counts: that of the picture as one sees it, however it is stored. */
+/** The size in the coordinates of `cropPicture`: as the picture is displayed, with its rotation applied. */
 export async function measurePicture(uri: string) {
   const { width, height } = await ImageManipulator.manipulate(uri).renderAsync();
   return { width, height };

@@ -1,2 +1,2 @@
-/** Phones read codes by themselves; browsers need what stands beside this file. */
+/** Phones have a decoder for codes; browsers need to load one. */
 export const prepareDecoder = async () => undefined;

@@ -1,6 +1,6 @@
 const decoder: string = require('zxing-wasm/reader/zxing_reader.wasm');
 
-/** Comes before the camera, which would fetch a decoder from somebody else's server. */
+/** Has to run before the camera opens, which would otherwise fetch the decoder from a CDN. */
 export async function prepareDecoder() {
   const { prepareZXingModule } = await import('barcode-detector');
   prepareZXingModule({

@@ -9,13 +9,13 @@ const config = Constants.expoConfig;
 
 export const APP_VERSION = Application.nativeApplicationVersion ?? config?.version ?? '';
 export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
-/** Also in a browser: then the page has the whole width of the phone or tablet. */
+/** In a browser, too: the kind of device that it runs on. */
 export { isPhone, isTablet };
 
 const uniqueId = async () =>
-  Platform.OS === 'android' ? Application.getAndroidId() : storage.getOrMake('DEVICE_ID', randomUuid);
+  Platform.OS === 'android' ? Application.getAndroidId() : storage.getOrCreate('DEVICE_ID', randomUuid);
 
-/** How a sign-in names the device; the fields travel as request headers, so they hold ASCII only. */
+/** The device as a sign-in names it. The fields are sent as request headers, so they are ASCII only. */
 export async function getLoginDeviceInfo() {
   const ascii = (text: string | null) => (text ?? 'unknown').replace(/[^ -~]+/g, encodeURIComponent);
   return {

@@ -1,7 +1,7 @@
-/** In a browser a fetched file is held in memory; saving it is a download under its name. */
+/** Browsers hold the file in memory; saving it is a download under its name. */
 export async function fetchFile(address: string, _name: string) {
   const response = await fetch(address);
-  if (!response.ok) throw new Error(`The file could not be had: ${response.status}`);
+  if (!response.ok) throw new Error(`The file could not be fetched: ${response.status}`);
   return URL.createObjectURL(await response.blob());
 }
 

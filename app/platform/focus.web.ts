@@ -7,7 +7,7 @@ export function holdFocus(dialog: View | null) {
   if (!inside?.contains(document.activeElement)) inside?.focus({ preventScroll: true });
 }
 
-/** What has the focus, also in a web page inside the app: what lies behind a dialog loses it there, too. */
+/** The focused element, also inside an iframe. */
 function focused(page = document): HTMLElement | null {
   const element = page.activeElement as HTMLElement | null;
   const inside = (element as HTMLIFrameElement | null)?.contentDocument;
@@ -17,7 +17,7 @@ function focused(page = document): HTMLElement | null {
 
 export function keepFocus() {
   const before = focused();
-  // A turn later, when what lay behind can have the focus again. The dialog is then out of reach, and fades.
+  // On the next tick, when the view behind the dialog is no longer `inert`.
   return () => {
     setTimeout(() => {
       const now = document.activeElement;

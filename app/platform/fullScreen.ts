@@ -2,7 +2,7 @@ import { StatusBar } from 'react-native';
 import { isTablet } from './device';
 import { lockLandscape, lockPortrait } from './screen';
 
-/** Gives the whole screen to what already fills the app. Tablets are large enough either way up. */
+/** Hides the status bar and, except on tablets, turns the screen to landscape. */
 export function fullScreen(on: boolean) {
   StatusBar.setHidden(on);
   if (isTablet) return;
@@ -10,9 +10,9 @@ export function fullScreen(on: boolean) {
   else lockPortrait();
 }
 
-/** On a phone nobody leaves it without the app. */
+/** On phones only the app itself leaves full screen. */
 export const onFullScreenLeft = (_handler: () => void) => () => {};
 
-/** Phones have no window around the app that it could leave or fill. */
+/** Phones have no windows. */
 export const isFullScreen = () => false;
 export const onFullScreen = (_handler: () => void) => () => undefined;

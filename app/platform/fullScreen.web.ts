@@ -1,11 +1,11 @@
-/** The whole page goes full screen, so that dialogs and toasts stay in sight. */
+/** The whole page goes full screen, so that dialogs and toasts stay visible. */
 export function fullScreen(on: boolean) {
   if (on === Boolean(document.fullscreenElement)) return;
   const changed = on ? document.documentElement.requestFullscreen?.() : document.exitFullscreen();
   changed?.catch((error) => console.debug('not full screen', error));
 }
 
-/** Browsers have ways of their own to leave it. */
+/** Users can leave full screen by the browser's own controls. */
 export function onFullScreenLeft(handler: () => void) {
   const listen = () => {
     if (!document.fullscreenElement) handler();
@@ -14,7 +14,7 @@ export function onFullScreenLeft(handler: () => void) {
   return () => document.removeEventListener('fullscreenchange', listen);
 }
 
-/** Whether the browser shows the whole app on the whole screen, as a film asks for. */
+/** Whether the whole page is in full screen, as for a video. */
 export const isFullScreen = () => document.fullscreenElement === document.documentElement;
 
 /** Calls back when that changes. */

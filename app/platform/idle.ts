@@ -1,6 +1,6 @@
-/** Runs work once animations and touches leave time for it. The answer calls it off, as long as it has not begun. */
+/** Runs work when the app is idle. Returns a function that cancels it if it has not begun. */
 export function whenIdle(work: () => void) {
-  // Not every browser can tell when it is idle.
+  // Not every environment has it.
   if (!('requestIdleCallback' in globalThis)) {
     const timer = setTimeout(work);
     return () => clearTimeout(timer);

@@ -1,4 +1,4 @@
-/** Screens open without an animation here, so nothing has to wait but what is drawn now. */
+/** Screens open without an animation in browsers: the next tick is soon enough. */
 export function whenIdle(work: () => void) {
   const timer = setTimeout(work);
   return () => clearTimeout(timer);

@@ -16,26 +16,26 @@ interface ImKit {
   init(options: { SDKAppID?: number }): void;
   on(event: ImEvent, handler: Handler): void;
   off(event: ImEvent, handler: Handler): void;
-  /** Fails when the service doesn't let the user in, or can't be reached. */
+  /** Rejects when the service refuses the user or can't be reached. */
   login(userID: string, userSig: string): Promise<void>;
   logout(): Promise<void>;
-  /** Where there is reason to doubt the line: it fails soon, unless the service gives a sign of life. */
+  /** Tests the connection: unless the service responds soon, it fails. */
   check(): void;
   unInit(): void;
 }
 
-/** Networks may lose a line without a word: one that is silent for so long is gone. */
-const PULSE = 30_000;
-const PATIENCE = 4_000;
+/** Networks may drop a connection without an event: one that is silent for this long is lost. */
+const HEARTBEAT_MS = 30_000;
+const HEARTBEAT_TIMEOUT_MS = 4_000;
 
-const ALIVE = '{"pulse":true}';
+const HEARTBEAT = '{"pulse":true}';
 
-/** The service over a WebSocket. A kit of the service's maker can take its place, for it has the same operations. */
+/** The service over a WebSocket, with the same methods as the SDK of its maker, which could replace this class. */
 class SocketKit implements ImKit {
   private handlers = new Map<ImEvent, Set<Handler>>();
-  private line?: WebSocket;
-  private pulse?: ReturnType<typeof setInterval>;
-  private heard = 0;
+  private socket?: WebSocket;
+  private heartbeat?: ReturnType<typeof setInterval>;
+  private messageCount = 0;
   private loggingIn?: { resolve: () => void; reject: (reason: Error) => void };
 
   init() {}
@@ -50,7 +50,7 @@ class SocketKit implements ImKit {
     return new Promise<void>((resolve, reject) => {
       this.loggingIn = { resolve, reject };
       const login = JSON.stringify({ login: { userID, userSig } });
-      if (this.line) this.line.send(login);
+      if (this.socket) this.socket.send(login);
       else this.open(login);
     });
   }
@@ -62,47 +62,47 @@ class SocketKit implements ImKit {
   }
 
   check() {
-    const { line, heard } = this;
-    // A line that still opens shows by itself whether it can.
-    if (line?.readyState !== WebSocket.OPEN) return;
-    line.send(ALIVE);
-    setTimeout(() => heard === this.heard && this.lose(line), PATIENCE);
+    const { socket, messageCount } = this;
+    // One that is still connecting fails by itself.
+    if (socket?.readyState !== WebSocket.OPEN) return;
+    socket.send(HEARTBEAT);
+    setTimeout(() => messageCount === this.messageCount && this.fail(socket), HEARTBEAT_TIMEOUT_MS);
   }
 
-  private lose(line: WebSocket) {
-    if (line !== this.line) return;
+  private fail(socket: WebSocket) {
+    if (socket !== this.socket) return;
     this.close();
-    this.tell(EVENT.FAIL);
+    this.emit(EVENT.FAIL);
   }
 
-  private open(greeting: string) {
-    const line = new WebSocket(settings.imService());
-    this.line = line;
-    let before = this.heard;
-    const lost = () => this.lose(line);
-    line.onopen = () => line.send(greeting);
-    line.onerror = lost;
-    line.onclose = lost;
-    line.onmessage = ({ data }) => {
-      this.heard++;
+  private open(login: string) {
+    const socket = new WebSocket(settings.imService());
+    this.socket = socket;
+    let before = this.messageCount;
+    const fail = () => this.fail(socket);
+    socket.onopen = () => socket.send(login);
+    socket.onerror = fail;
+    socket.onclose = fail;
+    socket.onmessage = ({ data }) => {
+      this.messageCount++;
       const { event, body } = JSON.parse(String(data)) as { event: ImEvent | 'pulse'; body?: unknown };
-      if (event !== 'pulse') this.tell(event, body);
+      if (event !== 'pulse') this.emit(event, body);
     };
-    this.pulse = setInterval(() => {
-      if (before === this.heard) return lost();
-      before = this.heard;
-      line.send(ALIVE);
-    }, PULSE);
+    this.heartbeat = setInterval(() => {
+      if (before === this.messageCount) return fail();
+      before = this.messageCount;
+      socket.send(HEARTBEAT);
+    }, HEARTBEAT_MS);
   }
 
   private close() {
-    clearInterval(this.pulse);
-    const { line } = this;
-    this.line = undefined;
-    line?.close();
+    clearInterval(this.heartbeat);
+    const { socket } = this;
+    this.socket = undefined;
+    socket?.close();
   }
 
-  private tell(event: ImEvent, body?: unknown) {
+  private emit(event: ImEvent, body?: unknown) {
     if (event === EVENT.SUCCESS) this.loggingIn?.resolve();
     else if (event !== EVENT.TEXT_MESSAGE) this.loggingIn?.reject(new Error(event));
     if (event !== EVENT.TEXT_MESSAGE) this.loggingIn = undefined;

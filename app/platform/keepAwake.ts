@@ -1,6 +1,6 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 
-/** Keeps the screen from going dark, until the answer is called. Not every browser can. */
+/** Keeps the screen on until the returned function is called. Some browsers can't. */
 export function keepAwake(owner: string) {
   const started = activateKeepAwakeAsync(owner).catch(() => undefined);
   return () => void started.then(() => deactivateKeepAwake(owner)).catch(() => undefined);

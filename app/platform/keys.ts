@@ -1,2 +1,2 @@
-/** For keypads that are drawn on the screen: in a browser they go by a real keyboard's keys too. */
+/** For on-screen keypads: in a browser the physical keyboard works, too. */
 export const onKey = (_handler: (key: string) => void) => () => undefined;

@@ -1,6 +1,6 @@
 export function onKey(handler: (key: string) => void) {
   const listen = ({ key, altKey, ctrlKey, metaKey }: KeyboardEvent) => {
-    // With one of these the key belongs to the browser.
+    // With a modifier it is a shortcut of the browser.
     if (!altKey && !ctrlKey && !metaKey) handler(key);
   };
   window.addEventListener('keydown', listen);

@@ -1,10 +1,10 @@
-/** On phones the navigator hears of every way out of a screen. */
+/** On phones the navigator handles every way to leave a screen. */
 
-/** Has to run before the navigator starts, which would hear first otherwise. `goBack` does what the phone's back key does. */
-export const listenForBack = (_goBack: () => void) => undefined;
+/** Has to run before the navigator adds its own listener. `goBack` does the same as the phone's back key. */
+export const interceptBack = (_goBack: () => void) => undefined;
 
-/** Lets a browser ask before the user closes the window or loads it anew. */
+/** Has the browser ask before the window is closed or reloaded. */
 export const holdWindow = () => () => undefined;
 
-/** Holds a browser at the screen with this address: when the user goes back, the navigator is asked first. */
+/** Blocks the browser's back button on the screen with this address: the navigator then decides whether to go back. */
 export const holdScreen = (_address: string) => () => undefined;

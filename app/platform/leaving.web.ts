@@ -1,52 +1,53 @@
-import { tellComposed } from './composing';
+import { flushComposition } from './composing';
 
 let isRestarting = false;
-/** When the app itself starts again, nobody is asked. */
-export const letGo = () => {
+/** The browser must not ask when the app itself restarts. */
+export const allowUnload = () => {
   isRestarting = true;
 };
 
 export function holdWindow() {
-  const ask = (event: BeforeUnloadEvent) => {
+  const onBeforeUnload = (event: BeforeUnloadEvent) => {
     if (isRestarting) return;
     event.preventDefault();
-    // Older browsers look at this alone.
+    // Older browsers need this.
     event.returnValue = true;
   };
-  window.addEventListener('beforeunload', ask);
-  return () => window.removeEventListener('beforeunload', ask);
+  window.addEventListener('beforeunload', onBeforeUnload);
+  return () => window.removeEventListener('beforeunload', onBeforeUnload);
 }
 
-/** A screen may be held for several reasons. */
-const holds = new Set<{ address: string }>();
-/** where the browser is on its way back to; nothing may hold it there any more when it arrives */
+/** A screen may be blocked for several reasons. */
+const blocks = new Set<{ address: string }>();
+/** the address that the browser is being sent forward to; the block may have gone when it arrives */
 let returning: string | undefined;
 
-/** The address at which an input method composes words. A step back ends that too late for its field to tell of them. */
+/** The screen in which an input method composes: going back ends that too late for the field to report its text. */
 let composedAt: string | undefined;
 addEventListener('compositionstart', () => {
   composedAt = location.pathname;
 });
 
 /**
- * A browser tells only afterwards that it has gone back, perhaps by several steps. So it is sent forward until it is where
- * it was, and the navigator hears nothing of it: it would lose count. Then it is asked to go back.
+ * `popstate` comes after the browser has gone back, perhaps by several steps. So the browser is sent forward to where
+ * it was, and the navigator gets none of these events, which would confuse its history. Then the navigator is asked to
+ * go back.
  */
-const stay = (goBack: () => void) => (event: PopStateEvent) => {
-  const address = returning ?? (tellComposed() ? composedAt : [...holds].at(-1)?.address);
+const handlePop = (goBack: () => void) => (event: PopStateEvent) => {
+  const address = returning ?? (flushComposition() ? composedAt : [...blocks].at(-1)?.address);
   if (!address) return;
   const isHere = location.pathname === address;
-  // The navigator has closed what was above the screen.
+  // Only a screen above the blocked one has closed.
   if (isHere && !returning) return;
   event.stopImmediatePropagation();
   returning = isHere ? undefined : address;
   if (isHere) goBack();
   else history.forward();
 };
-export const listenForBack = (goBack: () => void) => window.addEventListener('popstate', stay(goBack));
+export const interceptBack = (goBack: () => void) => window.addEventListener('popstate', handlePop(goBack));
 
 export function holdScreen(address: string) {
-  const mine = { address };
-  holds.add(mine);
-  return () => void holds.delete(mine);
+  const block = { address };
+  blocks.add(block);
+  return () => void blocks.delete(block);
 }

@@ -1,19 +1,19 @@
 import { Linking } from 'react-native';
 import { storage } from './storage';
 
-/** After a restart Android hands the app the link again with which it was opened long ago. */
+/** After a restart Android returns the launch link again. */
 const RESTARTED = 'RESTARTED';
-/** Never fails: a restart must not hang on it. */
-export const noteRestart = () => storage.set({ [RESTARTED]: '1' }).catch(() => undefined);
+/** Never rejects, so that a restart always goes on. */
+export const markRestart = () => storage.set({ [RESTARTED]: '1' }).catch(() => undefined);
 
 /**
- * The link that opened the app, if one did. In a browser that is the page's own address,
- * which the first screen replaces with its own: ask for it before.
+ * The link that opened the app, if one did. In a browser that is the address of the page: call this before the first
+ * screen replaces it.
  */
-export async function launchLink() {
+export async function getLaunchLink() {
   const address = await Linking.getInitialURL();
-  const restarted = await storage.get(RESTARTED);
-  if (!restarted) return address;
+  const isRestart = await storage.get(RESTARTED);
+  if (!isRestart) return address;
   await storage.remove(RESTARTED);
 }
 

@@ -1,10 +1,10 @@
-import { isReplaced, restartApp } from './app';
+import { hasNewerBuild, restartApp } from './app';
 
 /**
- * For code that browsers load when it is needed first: `loadCode(() => import('#/platform/cipher'))`. Nothing comes where
- * the line fails. A newer build may have taken the file away: then the app starts anew.
+ * For code that browsers load on demand: `loadCode(() => import('#/platform/cipher'))`. Resolves with `undefined` if that
+ * fails. If a newer build has removed the file, the app restarts.
  */
 export const loadCode = <Code>(load: () => Promise<Code>) =>
   load().catch(async () => {
-    if (await isReplaced()) restartApp();
+    if (await hasNewerBuild()) restartApp();
   });

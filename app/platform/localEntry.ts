@@ -1,7 +1,7 @@
 import { Paths } from 'expo-file-system';
 import { Platform } from 'react-native';
 
-/** Where the web pages begin that travel inside the app. */
+/** The address of the web pages that are bundled with the app. */
 export const localEntry = () =>
   Platform.OS === 'android'
     ? 'file:///android_asset/portrait/index.html'

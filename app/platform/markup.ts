@@ -1,6 +1,6 @@
 import { parseDocument } from 'htmlparser2';
 
-/** A piece of HTML: a text, or an element with what stands inside. */
+/** A node of parsed HTML: a text or an element. */
 export type Markup = { text: string } | { tag: string; attributes: Record<string, string>; inside: Markup[] };
 
 const markupOf = (nodes: ReturnType<typeof parseDocument>['childNodes']): Markup[] =>

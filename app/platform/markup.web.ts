@@ -9,5 +9,5 @@ const markupOf = (parent: Node): Markup[] =>
     return { tag: localName, attributes: named, inside: markupOf(node) };
   });
 
-/** Browsers bring a parser, which runs and loads nothing of what it reads. */
+/** The browser's parser runs no scripts and loads no resources. */
 export const parseHtml = (html: string) => markupOf(new DOMParser().parseFromString(html, 'text/html').body);

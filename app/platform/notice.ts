@@ -1,9 +1,9 @@
 import { storage } from './storage';
 
-/** Leaves a text for after the restart of the app. */
-export const leaveNotice = (text: string) => storage.set({ NOTICE: text });
+/** Stores a text to show after the app has restarted. */
+export const saveNotice = (text: string) => storage.set({ NOTICE: text });
 
-/** Gives it once. */
+/** Reads and removes it. */
 export async function takeNotice() {
   const text = await storage.get('NOTICE');
   if (text === null) return undefined;

@@ -1,7 +1,7 @@
-/** Each window starts anew by itself, and has notices of its own. */
+/** In the session storage: each window restarts by itself and has its own notice. */
 const NOTICE = 'orvia:notice';
 
-export const leaveNotice = async (text: string) => sessionStorage.setItem(NOTICE, text);
+export const saveNotice = async (text: string) => sessionStorage.setItem(NOTICE, text);
 
 export async function takeNotice() {
   const text = sessionStorage.getItem(NOTICE) ?? undefined;

@@ -3,7 +3,7 @@ import { Linking } from 'react-native';
 /** Opens an address; false when the device has nothing for it, or there is none. */
 export type Open = (address: string) => Promise<boolean>;
 
-/** Hands an address to the system's browser or dialler. */
+/** Opens an address in the system's browser or dialler. */
 export const openAddress: Open = async (address) =>
   Boolean(address) &&
   Linking.openURL(address).then(
@@ -11,5 +11,8 @@ export const openAddress: Open = async (address) =>
     () => false,
   );
 
-/** For an address that is asked for first: call this at the user's touch, and what it gives once the answer is there. */
+/**
+ * For an address that has to be requested first: call this in the press handler, and the result once the address is
+ * there.
+ */
 export const openLater = (): Open => openAddress;

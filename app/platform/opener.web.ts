@@ -1,6 +1,6 @@
 import type { Open } from './opener';
 
-/** Browsers open windows only at the user's touch, some of them at that very moment: the window then waits empty. */
+/** Pop-up blockers allow a window only in the press handler itself: it opens empty and gets its address later. */
 export function openLater(): Open {
   const opened = window.open('', '_blank');
   return async (address) => {
@@ -9,7 +9,7 @@ export function openLater(): Open {
       opened.close();
       return false;
     }
-    // What opens there has no say in the app.
+    // The opened page must not control the app's window.
     opened.opener = null;
     opened.location.replace(address);
     return true;

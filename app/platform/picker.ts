@@ -1,17 +1,17 @@
 import * as DocumentPicker from 'expo-document-picker';
 import * as ImagePicker from 'expo-image-picker';
 
-/** A file that the user picked. `uri` is its local address, `file` a browser's own handle on it. */
+/** A file that the user picked. `uri` is its local address, `file` the browser's `File`. */
 export type PickedFile = {
   uri: string;
   name: string;
   type: string;
   size: number;
   file?: File;
-  /** how the device's album calls it */
+  /** its id in the device's album */
   id?: string;
 };
-/** Nothing stands for a pick that the device could not answer. */
+/** `undefined`: the device can't provide the file. */
 export type Pick = PickedFile | 'cancelled' | undefined;
 
 const lastPart = (uri: string) => uri.split('/').at(-1) ?? '';
@@ -38,11 +38,11 @@ function firstOf({ assets }: ImagePicker.ImagePickerResult): Pick {
   );
 }
 
-/** An album that can't be opened is left as if the user had changed their mind. */
+/** An album that can't be opened counts as cancelled. */
 export const pickFromAlbum = async (media: Media) =>
   firstOf(await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] }).catch(() => NO_PICK));
 
-/** A new picture from the camera; the same holds where the app may not use it. */
+/** Takes a picture with the camera. Counts as cancelled without the permission. */
 export async function takePicture() {
   const { granted } = await ImagePicker.requestCameraPermissionsAsync();
   if (!granted) return 'cancelled';

@@ -7,8 +7,8 @@ export { md5 } from './digest';
 const { decode64, encode64, encodeUtf8 } = forge.util;
 
 /**
- * RSA with PKCS #1 v1.5 padding, as Base64. The library's own padding takes its random bytes from `Math.random`
- * on phones, so it is laid here.
+ * RSA with PKCS #1 v1.5 padding, as Base64. The padding is made here because the library would use `Math.random` for it
+ * on phones.
  */
 export function encryptRsa(text: string, publicKey: string) {
   const der = decode64(publicKey.replace(/-----[^-]+-----|\s/g, ''));

@@ -1,7 +1,7 @@
 import { scanFromURLAsync } from 'expo-camera';
 import { prepareDecoder } from './decoder';
 
-/** The text of the code in a picture; nothing when there is none, or when it is no picture. */
+/** The text of the code in a picture; `undefined` if there is none, or if the file is no picture. */
 export async function scanPicture(uri: string) {
   const codes = await prepareDecoder()
     .then(() => scanFromURLAsync(uri, ['qr', 'ean13']))

@@ -1,4 +1,4 @@
-/* A page has no say in how the screen stands. */
+/* Web pages can't set the orientation of the screen. */
 
 export const lockPortrait = () => undefined;
 export const canTurn = false;

@@ -1,2 +1,2 @@
-/** Phones scroll a strip by the finger alone. */
+/** Phones have no mouse wheel. */
 export const wheelSideways = undefined;

@@ -1,4 +1,4 @@
-/* Browsers load pages anew by themselves. What their tab keeps lasts until it closes; a phone has none. */
+/* For state that has to survive a reload: a browser's tab keeps it until it is closed. Phones don't reload. */
 
-export const keepInTab = (_text: string) => undefined;
-export const keptInTab = (): string | null => null;
+export const saveToTab = (_text: string) => undefined;
+export const readFromTab = (): string | null => null;

@@ -1,14 +1,14 @@
 const NAME = 'orvia:screens';
 
-export function keepInTab(text: string) {
+export function saveToTab(text: string) {
   try {
     sessionStorage.setItem(NAME, text);
   } catch {
-    // Full or blocked: then a reload leads to the start.
+    // Full or blocked: then a reload starts at the home page.
   }
 }
 
-export function keptInTab() {
+export function readFromTab() {
   try {
     return sessionStorage.getItem(NAME);
   } catch {

@@ -6,10 +6,10 @@ const withFixedSize = (control: Control) =>
   Object.assign((props: TextProps) => createElement(control, { allowFontScaling: false, ...props }), control);
 
 /**
- * Texts keep the sizes that the app gives them, whatever size the phone's settings ask for. React Native has no switch
- * for a whole app, so its two controls give way to ones that have it set.
+ * Makes texts ignore the font size in the phone's settings. React Native has no such option for a whole app, so this
+ * replaces its two components by ones with `allowFontScaling` off.
  */
-export function keepTextSizes() {
+export function disableFontScaling() {
   const native: { Text: Control; TextInput: Control } = require('react-native');
   for (const name of ['Text', 'TextInput'] as const) {
     Object.defineProperty(native, name, { value: withFixedSize(native[name]) });

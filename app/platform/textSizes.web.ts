@@ -1,2 +1,2 @@
-/** Browsers scale whole pages, not texts. */
-export const keepTextSizes = () => undefined;
+/** Browsers zoom whole pages instead. */
+export const disableFontScaling = () => undefined;

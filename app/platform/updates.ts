@@ -1,20 +1,20 @@
 import * as Updates from 'expo-updates';
 import { Platform } from 'react-native';
-import { noteRestart } from './links';
+import { markRestart } from './links';
 import { settings } from './settings';
 
-/** A change of the app's own code that needs no store, as its publisher describes it. */
+/** An over-the-air update of the app's code, as its publisher describes it. */
 export type Patch = {
   name?: string;
   description?: string;
   /** JSON text with more about it */
   metaInfo?: string;
-  /** The installed app is too old for patches; a newer one lies at `downloadUrl`. */
+  /** The installed app is too old for patches; a newer one is at `downloadUrl`. */
   expired?: boolean;
   downloadUrl?: string;
 };
 
-/** The patch that this app should have: null when it is up to date, nothing when nobody answers. */
+/** The latest patch: `null` when the app is up to date, `undefined` when there was no response. */
 export async function checkPatch(): Promise<Patch | null | undefined> {
   try {
     await Updates.setExtraParamAsync('key', settings.patchKey[Platform.OS === 'ios' ? 'ios' : 'android']);
@@ -26,8 +26,8 @@ export async function checkPatch(): Promise<Patch | null | undefined> {
 }
 
 /**
- * Fetches the patch; the app runs it from its next start on. False when it did not come whole or its signature is wrong.
- * Should it not start, the phone goes back to the code before it by itself.
+ * Downloads the patch, which runs from the next start on. False when the download is incomplete or its signature is
+ * wrong. If the patched app fails to start, the library rolls back.
  */
 export async function downloadPatch(onProgress: (received: number, total: number) => void) {
   const progress = Updates.addUpdatesStateChangeListener(({ context }) => onProgress(context.downloadProgress, 1));
@@ -41,5 +41,5 @@ export async function downloadPatch(onProgress: (received: number, total: number
   }
 }
 
-/** Starts the app again, with the patch. */
-export const switchNow = () => void noteRestart().then(() => Updates.reloadAsync());
+/** Restarts the app with the patch. */
+export const switchNow = () => void markRestart().then(() => Updates.reloadAsync());

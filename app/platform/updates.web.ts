@@ -4,10 +4,10 @@ import { storage } from './storage';
 import type { Patch } from './updates';
 
 /**
- * A browser always loads the newest code, so here the local school plays the service that offers patches.
- * Nothing that it sends is run: the device only remembers which patch it would be running.
+ * Browsers always load the newest code, so here the local school simulates the service that offers patches. Nothing
+ * that it sends is run: the device only stores the id of the patch.
  */
-const ask = async <T>(path: string): Promise<T | undefined> => {
+const query = async <T>(path: string): Promise<T | undefined> => {
   const address = `${settings.school()}/patches/${path}?key=${settings.patchKey.android}`;
   const answer = await fetch(address)
     .then((response) => response.json())
@@ -16,7 +16,7 @@ const ask = async <T>(path: string): Promise<T | undefined> => {
 };
 
 type Offer = Patch & { id: string; size: number };
-const latest = () => ask<Offer | null>('latest');
+const latest = () => query<Offer | null>('latest');
 
 export async function checkPatch(): Promise<Patch | null | undefined> {
   const offer = await latest();
@@ -25,7 +25,7 @@ export async function checkPatch(): Promise<Patch | null | undefined> {
 
 export async function downloadPatch(onProgress: (received: number, total: number) => void) {
   const offer = await latest();
-  const code = offer && (await ask<string>(`code/${offer.id}`));
+  const code = offer && (await query<string>(`code/${offer.id}`));
   if (!code) return false;
   onProgress(code.length, offer.size);
   await storage.set({ PATCH: offer.id });

@@ -2,20 +2,20 @@ import { decrypt, encrypt, toBytes, toText } from './encryption.web';
 import { randomHex } from './ids';
 import type { Vault } from './vault';
 
-/** The school's pages share the app's origin and use the same names, so ours carry a prefix. */
-const OPEN = 'orvia:';
-const LOCKED = 'orvia-locked:';
+/** The school's pages share the app's origin and use the same keys, so the app's have a prefix. */
+const PLAIN_PREFIX = 'orvia:';
+const SECURE_PREFIX = 'orvia-locked:';
 
-const openNames = () =>
-  Object.keys(localStorage).flatMap((key) => (key.startsWith(OPEN) ? [key.slice(OPEN.length)] : []));
+const plainNames = () =>
+  Object.keys(localStorage).flatMap((key) => (key.startsWith(PLAIN_PREFIX) ? [key.slice(PLAIN_PREFIX.length)] : []));
 
-export const open: Vault & { names(): Promise<readonly string[]>; clear(): Promise<void> } = {
-  get: async (key) => localStorage.getItem(OPEN + key),
-  set: async (key, value) => localStorage.setItem(OPEN + key, value),
-  remove: async (key) => localStorage.removeItem(OPEN + key),
-  names: async () => openNames(),
+export const plainVault: Vault & { names(): Promise<readonly string[]>; clear(): Promise<void> } = {
+  get: async (key) => localStorage.getItem(PLAIN_PREFIX + key),
+  set: async (key, value) => localStorage.setItem(PLAIN_PREFIX + key, value),
+  remove: async (key) => localStorage.removeItem(PLAIN_PREFIX + key),
+  names: async () => plainNames(),
   clear: async () => {
-    for (const name of openNames()) localStorage.removeItem(OPEN + name);
+    for (const name of plainNames()) localStorage.removeItem(PLAIN_PREFIX + name);
   },
 };
 
@@ -27,90 +27,91 @@ export function isStorageBlocked() {
   }
 }
 
-const done = <T>(request: IDBRequest<T>) =>
+const resultOf = <T>(request: IDBRequest<T>) =>
   new Promise<T>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
 
-/** The one key, which the browser keeps beside the origin's data. */
-async function openLock<Key>(make: () => Promise<Key>): Promise<Key> {
+/** The encryption key from IndexedDB, which is created at first use. */
+async function loadKey<Key>(create: () => Promise<Key>): Promise<Key> {
   const request = indexedDB.open('orvia', 1);
   request.onupgradeneeded = () => request.result.createObjectStore('keys');
-  const base = await done(request);
-  const kept: Key | undefined = await done(base.transaction('keys').objectStore('keys').get('lock'));
-  if (kept) return kept;
-  const made = await make();
-  // Two windows may start at once: the first key to be stored is the one that both use.
-  const keys = base.transaction('keys', 'readwrite').objectStore('keys');
-  const first: Key | undefined = await done(keys.get('lock'));
-  if (!first) await done(keys.put(made, 'lock'));
-  return first ?? made;
+  const database = await resultOf(request);
+  const stored: Key | undefined = await resultOf(database.transaction('keys').objectStore('keys').get('lock'));
+  if (stored) return stored;
+  const created = await create();
+  // Two windows may start at once: both use the key that was stored first.
+  const keys = database.transaction('keys', 'readwrite').objectStore('keys');
+  const first: Key | undefined = await resultOf(keys.get('lock'));
+  if (!first) await resultOf(keys.put(created, 'lock'));
+  return first ?? created;
 }
 
-function lockOf<Key>(make: () => Promise<Key>) {
-  let lock: Promise<Key> | undefined;
+function cachedKey<Key>(create: () => Promise<Key>) {
+  let key: Promise<Key> | undefined;
   return () => {
-    lock ??= openLock(make);
-    return lock;
+    key ??= loadKey(create);
+    return key;
   };
 }
 
-/** No script can read this key out. */
-const theLock = lockOf(() =>
+/** Not extractable: no script can read this key. */
+const webCryptoKey = cachedKey(() =>
   crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']),
 );
 
-const encrypted: Vault = {
+const webCryptoVault: Vault = {
   async get(key) {
-    const text = localStorage.getItem(LOCKED + key);
+    const text = localStorage.getItem(SECURE_PREFIX + key);
     if (text === null) return null;
     try {
       const bytes = toBytes(text);
-      const plain = await crypto.subtle.decrypt(
+      const plainText = await crypto.subtle.decrypt(
         { name: 'AES-GCM', iv: bytes.slice(0, 12) },
-        await theLock(),
+        await webCryptoKey(),
         bytes.slice(12),
       );
-      return new TextDecoder().decode(plain);
+      return new TextDecoder().decode(plainText);
     } catch {
       return null;
     }
   },
   async set(key, value) {
     const iv = crypto.getRandomValues(new Uint8Array(12));
-    const body = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await theLock(), new TextEncoder().encode(value));
-    localStorage.setItem(LOCKED + key, toText(new Uint8Array([...iv, ...new Uint8Array(body)])));
+    const bytes = new TextEncoder().encode(value);
+    const body = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await webCryptoKey(), bytes);
+    localStorage.setItem(SECURE_PREFIX + key, toText(new Uint8Array([...iv, ...new Uint8Array(body)])));
   },
-  remove: async (key) => localStorage.removeItem(LOCKED + key),
+  remove: async (key) => localStorage.removeItem(SECURE_PREFIX + key),
 };
 
-const ownLock = lockOf(async () => randomHex(32));
+const libraryKey = cachedKey(async () => randomHex(32));
 
 /**
- * Browsers encrypt only on https and on localhost. On plain http, as at a computer's address in the same network, the app
- * does it itself. Whoever looks through the plain storage, or copies it, learns nothing; but scripts of this address can
- * read the key, as can somebody who has the browser's files, and what travels there is open to the whole network.
+ * Web Crypto exists only on https and localhost. On plain http, such as a computer's address in the local network, a
+ * library encrypts. That protects a copy of `localStorage`, but scripts of the same origin can read the key, as can
+ * anybody with the browser's files, and the traffic itself is unencrypted.
  */
-const sealed: Vault = {
+const libraryVault: Vault = {
   async get(key) {
-    const text = localStorage.getItem(LOCKED + key);
-    return (text && (await decrypt(text, await ownLock()))) ?? null;
+    const text = localStorage.getItem(SECURE_PREFIX + key);
+    return (text && (await decrypt(text, await libraryKey()))) ?? null;
   },
   async set(key, value) {
-    const text = await encrypt(value, await ownLock());
-    if (text) localStorage.setItem(LOCKED + key, text);
+    const text = await encrypt(value, await libraryKey());
+    if (text) localStorage.setItem(SECURE_PREFIX + key, text);
   },
-  remove: encrypted.remove,
+  remove: webCryptoVault.remove,
 };
 
-const secrets = globalThis.crypto?.subtle ? encrypted : sealed;
+const vault = globalThis.crypto?.subtle ? webCryptoVault : libraryVault;
 
-export const locked: Vault = {
-  ...secrets,
+export const secureVault: Vault = {
+  ...vault,
   async remove(key) {
-    await secrets.remove(key);
-    // The school's pages were given the same secret under its bare name; it must not outlive the sign-in.
+    await vault.remove(key);
+    // The school's pages get the same secret without a prefix; it must not outlive the sign-in.
     localStorage.removeItem(key);
   },
 };

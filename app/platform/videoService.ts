@@ -1,7 +1,7 @@
 import { NativeModules } from 'react-native';
 
 type Uploader = {
-  /** Done once the video is stored; `uri` is a plain path. */
+  /** Resolves once the video is stored; `uri` is a plain path. */
   uploadVod(upload_auth: string, upload_address: string, file: { name: string; uri: string }): Promise<unknown>;
 };
 

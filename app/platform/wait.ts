@@ -1,8 +1,5 @@
 export const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
 
-const LONGEST = 60_000;
-/**
- * How long to wait before something is tried again that has failed so many times in a row: longer each time, up to a
- * minute. Of many phones, each takes another time.
- */
-export const backoffDelay = (failures = 1) => Math.min(2000 * 2 ** failures, LONGEST) * (1 - Math.random() / 2);
+const MAX_BACKOFF_MS = 60_000;
+/** Exponential backoff with jitter: the delay before the next try, after this many failures in a row. */
+export const backoffDelay = (failures = 1) => Math.min(2000 * 2 ** failures, MAX_BACKOFF_MS) * (1 - Math.random() / 2);

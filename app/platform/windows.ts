@@ -1,13 +1,13 @@
-/** Phones show the app in one window. In a browser several may share one sign-in. */
+/** Phones have a single window. In a browser, several windows may share one sign-in. */
 
-/** Runs work while no other window runs the like. */
+/** Runs work under a lock that all windows share. */
 export const withWindowLock = <T>(work: () => Promise<T>) => work();
 
-/** Tells this window from others of the same browser. */
+/** The id of this window among those of the same browser. */
 export const windowId = '';
 
-/** Runs work once a window has closed. Its end is waited for only if that is the case already. */
+/** Runs work once the window with this id has closed. Waits for the work only if it is closed already. */
 export const whenWindowCloses = (_id: string, work: () => Promise<void>) => work();
 
-/** Calls back when another window has changed what is kept under this name. */
+/** Calls back when another window has changed the stored value of this name. */
 export const onStoredElsewhere = (_name: string, _handler: () => void) => () => undefined;

@@ -1,37 +1,39 @@
 import { randomHex } from './ids';
 import { wait } from './wait';
 
-const NOTE = 'orvia-at-work';
-/** Longer than a request may take. */
-const GIVEN_UP = 12_000;
+const LOCK_NAME = 'orvia-at-work';
+/** Longer than the timeout of a request. */
+const LOCK_EXPIRY_MS = 12_000;
 
-/** Only secure pages have locks. Elsewhere a note must do: windows hardly ever begin within the same moment. */
-async function withNote<T>(work: () => Promise<T>) {
-  while (Date.now() < Number(localStorage.getItem(NOTE))) await wait(100);
-  localStorage.setItem(NOTE, String(Date.now() + GIVEN_UP));
-  return work().finally(() => localStorage.removeItem(NOTE));
+/**
+ * Only secure pages have Web Locks. Elsewhere a timestamp has to do: two windows hardly ever start at the same moment.
+ */
+async function withStoredLock<T>(work: () => Promise<T>) {
+  while (Date.now() < Number(localStorage.getItem(LOCK_NAME))) await wait(100);
+  localStorage.setItem(LOCK_NAME, String(Date.now() + LOCK_EXPIRY_MS));
+  return work().finally(() => localStorage.removeItem(LOCK_NAME));
 }
 
-/** Other windows see a moment later what one has stored. */
+/** Other windows see a change of `localStorage` only after this delay. */
 const SYNC_MS = 200;
 
 export const withWindowLock = <T>(work: () => Promise<T>): Promise<T> =>
-  navigator.locks ? navigator.locks.request('orvia', () => work().finally(() => wait(SYNC_MS))) : withNote(work);
+  navigator.locks ? navigator.locks.request('orvia', () => work().finally(() => wait(SYNC_MS))) : withStoredLock(work);
 
 export const windowId = randomHex(16);
-const lifeOf = (id: string) => `orvia-window:${id}`;
-// The browser lets go of it when the window closes, however that happens.
-void navigator.locks?.request(lifeOf(windowId), () => new Promise(() => undefined));
+const windowLock = (id: string) => `orvia-window:${id}`;
+// Held as long as the window exists: the browser releases it however the window closes.
+void navigator.locks?.request(windowLock(windowId), () => new Promise(() => undefined));
 
-/** A window that has closed, or begun anew, lets go within this time. */
-const STILL_OPEN = 300;
+/** The lock of a window that has just closed or reloaded is released within this time. */
+const RELEASE_MS = 300;
 
-/** Without locks nobody knows which windows are open: they count as closed. */
+/** Without Web Locks the other window counts as closed. */
 export function whenWindowCloses(id: string, work: () => Promise<void>) {
   if (!navigator.locks || id === windowId) return work();
   return new Promise<void>((resolve) => {
-    const timer = setTimeout(resolve, STILL_OPEN);
-    void navigator.locks.request(lifeOf(id), () => {
+    const timer = setTimeout(resolve, RELEASE_MS);
+    void navigator.locks.request(windowLock(id), () => {
       clearTimeout(timer);
       return work().finally(resolve);
     });

@@ -15,100 +15,104 @@ type With<Name extends RouteName> = undefined extends Routes[Name]
   : [name: Name, params: Routes[Name]];
 
 let navigator: Navigator | undefined;
-const ready = () => (navigator?.isReady() ? navigator : undefined);
+const readyNavigator = () => (navigator?.isReady() ? navigator : undefined);
 
 let isClosing = false;
-/** Whether screens are closing because the app wants it, so that nobody is asked. All others close because the user leaves. */
+/** Whether a screen is being closed by the app, not by the user: then no question about unsaved text may stop it. */
 export const isByApp = () => isClosing;
-const close = (change: Parameters<Navigator['dispatch']>[0]) => {
+const dispatchByApp = (change: Parameters<Navigator['dispatch']>[0]) => {
   isClosing = true;
   try {
-    ready()?.dispatch(change);
+    readyNavigator()?.dispatch(change);
   } finally {
     isClosing = false;
   }
 };
 
-/** The shell hands in the navigator when the first screen has mounted. */
+/** Called by `AppNavigator` when the first screen has mounted. */
 export const setTopLevelNavigator = (handle: Navigator) => {
   navigator = handle;
 };
 
-/** Many people tap twice, and phones take the second tap too while the screen is on its way: it opens once. */
+/** Ignores a second tap on the same row, which phones still accept while the screen opens. */
 export function push<Name extends RouteName>(...[name, params]: With<Name>) {
-  const open = top();
-  if (open?.name !== name || !isEqual(open.params, params)) ready()?.dispatch(StackActions.push(name, params));
+  const current = topScreen();
+  if (current?.name !== name || !isEqual(current.params, params)) {
+    readyNavigator()?.dispatch(StackActions.push(name, params));
+  }
 }
 export const replace = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  close(StackActions.replace(name, params));
-/** As the phone's back key does: a screen with unsaved text asks first. */
+  dispatchByApp(StackActions.replace(name, params));
+/** Same as the phone's back key: a screen with unsaved text asks first. */
 export const goBack = () => {
-  if (ready()?.canGoBack()) ready()?.dispatch(CommonActions.goBack());
+  if (readyNavigator()?.canGoBack()) readyNavigator()?.dispatch(CommonActions.goBack());
 };
 export const pop = (count = 1) => {
-  if (ready()?.canGoBack()) close(StackActions.pop(count));
+  if (readyNavigator()?.canGoBack()) dispatchByApp(StackActions.pop(count));
 };
 export const popToTop = () => {
-  if (ready()?.canGoBack()) close(StackActions.popToTop());
+  if (readyNavigator()?.canGoBack()) dispatchByApp(StackActions.popToTop());
 };
 
-/** Leaves nothing open but this screen. The stack stays the same one, so that a browser forgets the others too. */
+/**
+ * Replaces all open screens by this one. The stack keeps its key, so that the browser's history drops the others, too.
+ */
 export const startWith = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  close((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
+  dispatchByApp((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
 
 /**
- * Opens a screen above one that was put in place just now. Browsers have to see that one first, or their back button
- * leads past it.
+ * Opens a screen above one that was opened just now. That one first needs a history entry of its own, or the browser's
+ * back button would skip it.
  */
 export const pushNext = <Name extends RouteName>(...[name, params]: With<Name>) =>
-  void setTimeout(() => ready()?.dispatch(StackActions.push(name, params)));
+  void setTimeout(() => readyNavigator()?.dispatch(StackActions.push(name, params)));
 
 type Route = { name?: string; key?: string; params?: object };
-/** The innermost route that is showing; an empty record before there is any. */
-export const getRouter = (): Route => ready()?.getCurrentRoute() ?? {};
-export const getRootState = (): Partial<NavigationState> => ready()?.getRootState() ?? {};
+/** The innermost focused route, such as a tab; empty before the navigator is ready. */
+export const getRouter = (): Route => readyNavigator()?.getCurrentRoute() ?? {};
+export const getRootState = (): Partial<NavigationState> => readyNavigator()?.getRootState() ?? {};
 
-/** The stack's screen on top, whatever tab it shows. */
-const top = () => {
+/** The top screen of the stack, whichever tab it shows. */
+const topScreen = () => {
   const { routes, index } = getRootState();
   return routes?.[index ?? 0];
 };
 
-type Open = { name: string; key: string; params?: object };
-/** Closes the first screen that is meant, and everything above it. Says whether there was one. */
-export function closeFrom(isMeant: (screen: Open) => boolean) {
+type OpenScreen = { name: string; key: string; params?: object };
+/** Closes the first screen that matches, and everything above it. Returns whether there was one. */
+export function closeFrom(matches: (screen: OpenScreen) => boolean) {
   const { routes = [] } = getRootState();
-  const from = routes.findIndex(isMeant);
+  const from = routes.findIndex(matches);
   if (from > 0) pop(routes.length - from);
   return from > 0;
 }
 
-const lateEnds = new Set<() => void>();
-/** Calls back when something ends well whose screen the user has left before: what shows by then may have aged. */
+const lateSuccessHandlers = new Set<() => void>();
+/** Calls back when a request succeeds after the user has left its screen: the screen that shows now may be stale. */
 export function onLateEnd(handler: () => void) {
-  lateEnds.add(handler);
-  return () => void lateEnds.delete(handler);
+  lateSuccessHandlers.add(handler);
+  return () => void lateSuccessHandlers.delete(handler);
 }
-const tellLateEnd = () => {
-  for (const tell of [...lateEnds]) tell();
+const notifyLateSuccess = () => {
+  for (const handler of [...lateSuccessHandlers]) handler();
 };
 
-/** A handle on the screen that is showing now: it closes only while it is on top. */
+/** A handle on the current top screen, for closing it later if it is still on top then. */
 export function currentScreen() {
-  const key = top()?.key;
-  const isOnTop = () => Boolean(key) && key === top()?.key;
+  const key = topScreen()?.key;
+  const isOnTop = () => Boolean(key) && key === topScreen()?.key;
   return {
-    /** For work that ends in another screen: the user may have gone on meanwhile. */
+    /** For work that opens another screen at its end: the user may have navigated meanwhile. */
     isOnTop,
     close: () => {
       if (isOnTop()) pop();
-      else tellLateEnd();
+      else notifyLateSuccess();
     },
-    /** The same for work after which the user may stay in the screen. */
+    /** For work after which the screen stays open. */
     stay: () => {
-      if (!isOnTop()) tellLateEnd();
+      if (!isOnTop()) notifyLateSuccess();
     },
-    /** For a screen that the user may not stay in: closes whatever was opened from it too. */
+    /** Closes the screen and everything above it, for a user who may not stay there. */
     leave: () => closeFrom((screen) => screen.key === key),
   };
 }
@@ -117,9 +121,9 @@ export type Screen = ReturnType<typeof currentScreen>;
 export const isShowing = (...names: RouteName[]) => names.includes(getRouter().name as RouteName);
 export const isClass = ({ name }: { name: string }) => name === 'courseStudentClass' || name === 'courseTeacherClass';
 
-/** Is a live class showing? */
+/** Is a live class the focused screen? */
 export const judgeInClassRoom = () => isShowing('courseStudentClass', 'courseTeacherClass');
-/** Is the user in a live class, whatever was opened from it? */
+/** Is a live class open, perhaps below other screens? */
 export const isInClass = () => (getRootState().routes ?? []).some(isClass);
-/** Takes the user out of the live class, wherever in it they are, back to where it was entered. */
+/** Closes the live class and everything above it. */
 export const closeClass = () => closeFrom(isClass);

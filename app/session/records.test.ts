@@ -5,7 +5,7 @@ import { keptDraft, keptSchool, keptUser } from './records';
 
 const school = { school: { code: 'demo', name: '示范大学' }, apis: { baseApi: 'https://demo.edu/' }, version: '1.0.0' };
 
-test('the device keeps records that nobody else can read', async () => {
+test('records are stored encrypted', async () => {
   await Promise.all([keptSchool.write(school), keptUser.write({ id: '1001', realname: '王建国' })]);
   expect(await keptSchool.read()).toEqual(school);
   expect(await keptUser.read()).toEqual({ id: '1001', realname: '王建国' });
@@ -13,17 +13,17 @@ test('the device keeps records that nobody else can read', async () => {
 });
 
 test.each([
-  ['was never written', () => storage.remove('SCHOOL_INFO')],
+  ['was removed', () => storage.remove('SCHOOL_INFO')],
   ['was damaged', async () => storage.set({ SCHOOL_INFO: `${(await storage.get('SCHOOL_INFO'))?.slice(4)}AAAA` })],
   ['comes from another installation', () => storage.set({ RECORD_KEY: 'a1'.repeat(32) })],
-])('a record that %s counts as absent', async (_, spoil) => {
+])('a record that %s counts as missing', async (_, damage) => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
   await keptSchool.write(school);
-  await spoil();
+  await damage();
   expect(await keptSchool.read()).toBeNull();
 });
 
-test('a long text in a draft is written once, and goes with it', async () => {
+test('a long text of a draft is written only once, and removed with the draft', async () => {
   await startFlows();
   const [first, second] = ['一', '二'].map((letter) => letter.repeat(5000));
   const draft = keptDraft('note', record({}, {}));
@@ -41,11 +41,11 @@ test('a long text in a draft is written once, and goes with it', async () => {
   expect(await places()).toEqual([]);
 });
 
-test('a record that an odd answer spoilt heals when it is read', async () => {
+test('invalid fields of a stored record are dropped when it is read', async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => undefined);
-  const spoilt = (user: object) => keptUser.write(user as { id: string });
-  await spoilt({ id: 1001, avatar: {}, schools: null, manageSpaces: [null], realname: '王建国' });
+  const store = (user: object) => keptUser.write(user as { id: string });
+  await store({ id: 1001, avatar: {}, schools: null, manageSpaces: [null], realname: '王建国' });
   expect(await keptUser.read()).toStrictEqual({ id: '1001', realname: '王建国' });
-  await spoilt({ realname: '王建国' });
+  await store({ realname: '王建国' });
   expect(await keptUser.read()).toBeNull();
 });

@@ -7,81 +7,83 @@ import { randomHex } from '#/platform/ids';
 import { storage } from '#/platform/storage';
 import { readState } from './session';
 
-/** One random key per installation guards everything personal that the device keeps as a record. */
-const recordKey = () => storage.getOrMake('RECORD_KEY', () => randomHex(32));
+/** One random key per installation encrypts all stored records. */
+const recordKey = () => storage.getOrCreate('RECORD_KEY', () => randomHex(32));
 
-const sealed = async (record: object) => encrypt(JSON.stringify(record), await recordKey());
+const encryptRecord = async (record: object) => encrypt(JSON.stringify(record), await recordKey());
 
-/** A record that the device keeps encrypted; one that cannot be read counts as absent. */
-function keptRecord<T extends object>(name: string, reader: Reader<T>) {
+/** A record that is stored encrypted; one that can't be read counts as missing. */
+function storedRecord<T extends object>(name: string, reader: Reader<T>) {
   return {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
       const key = text && (await recordKey().catch(() => ''));
-      const kept = key && readRecord(await decrypt(text, key));
-      return (kept && readAs(reader, kept, name)) || null;
+      const stored = key && readRecord(await decrypt(text, key));
+      return (stored && readAs(reader, stored, name)) || null;
     },
-    write: (record: T) => storage.set({ [name]: sealed(record) }),
+    write: (record: T) => storage.set({ [name]: encryptRecord(record) }),
     remove: () => storage.remove(name),
   };
 }
 
 const draftName = (name: string) => `DRAFT:${readState(({ auth }) => auth.user.id)}:${name}`;
 
-/** So many letters take a while to encrypt and to store. */
-const LONG = 1000;
+/** From this length on, a text is slow to encrypt and to store. */
+const LONG_TEXT_LENGTH = 1000;
 const LongText = record({ longText: text }, {});
 
-/** The same with long texts: each is kept in a place of its own, and written there only once. */
-function keptWithTexts<T extends object>(name: string, reader: Reader<T>) {
-  const start = `LONG:${name}:`;
-  const kept = keptRecord(name, anything as Reader<object>);
-  let places = new Map<string, string>();
-  const removeOthers = async () => {
-    const needed = [...places.values()];
-    await storage.remove(...(await storage.names(start)).filter((place) => !needed.includes(place)));
+/** The same for records with long texts: each of these is stored under a key of its own, and written only once. */
+function storedWithTexts<T extends object>(name: string, reader: Reader<T>) {
+  const prefix = `LONG:${name}:`;
+  const main = storedRecord(name, anything as Reader<object>);
+  /** the keys of the stored long texts, by text */
+  let keys = new Map<string, string>();
+  const removeUnused = async () => {
+    const used = [...keys.values()];
+    await storage.remove(...(await storage.names(prefix)).filter((key) => !used.includes(key)));
   };
   return {
     async read(): Promise<T | null> {
       const texts = new Map<string, string | undefined>();
-      for (const place of await storage.names(start))
-        texts.set(place, (await keptRecord(place, LongText).read())?.longText);
-      const textAt = (_: string, value: unknown) =>
-        typeof value === 'string' && value.startsWith(start) ? texts.get(value) : value;
-      const found = JSON.parse(JSON.stringify(await kept.read()), textAt);
-      return (found && readAs(reader, found, name)) || null;
+      for (const key of await storage.names(prefix))
+        texts.set(key, (await storedRecord(key, LongText).read())?.longText);
+      const keyToText = (_: string, value: unknown) =>
+        typeof value === 'string' && value.startsWith(prefix) ? texts.get(value) : value;
+      const record = JSON.parse(JSON.stringify(await main.read()), keyToText);
+      return (record && readAs(reader, record, name)) || null;
     },
     async write(record: T) {
-      const needed = new Map<string, string>();
-      const placeOf = (_: string, value: unknown) => {
-        if (typeof value !== 'string' || value.length < LONG) return value;
-        needed.set(value, needed.get(value) ?? places.get(value) ?? start + randomHex(8));
-        return needed.get(value);
+      const newKeys = new Map<string, string>();
+      const textToKey = (_: string, value: unknown) => {
+        if (typeof value !== 'string' || value.length < LONG_TEXT_LENGTH) return value;
+        newKeys.set(value, newKeys.get(value) ?? keys.get(value) ?? prefix + randomHex(8));
+        return newKeys.get(value);
       };
-      const short = JSON.parse(JSON.stringify(record, placeOf));
-      const added = [...needed].filter(([longText]) => !places.has(longText));
-      for (const [longText, place] of added) await keptRecord(place, LongText).write({ longText });
-      await kept.write(short);
-      places = needed;
-      if (added.length) await removeOthers();
+      const withKeys = JSON.parse(JSON.stringify(record, textToKey));
+      const added = [...newKeys].filter(([longText]) => !keys.has(longText));
+      for (const [longText, key] of added) await storedRecord(key, LongText).write({ longText });
+      await main.write(withKeys);
+      keys = newKeys;
+      if (added.length) await removeUnused();
     },
     async remove() {
-      places = new Map();
-      await kept.remove();
-      await removeOthers();
+      keys = new Map();
+      await main.remove();
+      await removeUnused();
     },
   };
 }
 
-/** What the user has written and the school does not have yet. Nobody else who uses the device gets to see it. */
-export const keptDraft = <T extends object>(name: string, reader: Reader<T>) => keptWithTexts(draftName(name), reader);
+/** What the user has written and the server does not have yet. The key contains the user's id: others don't see it. */
+export const keptDraft = <T extends object>(name: string, reader: Reader<T>) =>
+  storedWithTexts(draftName(name), reader);
 export const hasDrafts = async () => (await storage.names(draftName(''))).length > 0;
-/** All drafts of the user whose names begin like this. */
-export async function keptDrafts<T extends object>(start: string, reader: Reader<T>) {
-  const names = await storage.names(draftName(start));
-  return names.map((name) => ({ name, ...keptWithTexts(name, reader) }));
+/** All drafts of the user whose names have this prefix. */
+export async function keptDrafts<T extends object>(prefix: string, reader: Reader<T>) {
+  const names = await storage.names(draftName(prefix));
+  return names.map((name) => ({ name, ...storedWithTexts(name, reader) }));
 }
 
-export const keptSchool = keptRecord('SCHOOL_INFO', SchoolRecord);
-export const keptUser = keptRecord('LOGIN_AUTH', User);
-export const keptLogin = keptRecord('USER_LOGIN_INFO', RememberedLogin);
+export const keptSchool = storedRecord('SCHOOL_INFO', SchoolRecord);
+export const keptUser = storedRecord('LOGIN_AUTH', User);
+export const keptLogin = storedRecord('USER_LOGIN_INFO', RememberedLogin);

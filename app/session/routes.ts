@@ -27,7 +27,7 @@ import type { SupervisedCourse, SupervisorResult } from '#/domain/supervision';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import type { QuesTaskSettings } from '#/domain/taskSettings';
 
-/** `title` heads the screen and names it in the analytics; `point` says there what led to it. */
+/** `title` is the screen's heading and its name in the analytics; `point` names there how it was opened. */
 type Params = { title?: string; point?: Point };
 
 /** `notice` says why the user has to sign in again. */
@@ -49,14 +49,14 @@ export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
       | 'from_share'
     >
   >;
-/** What every screen that shows a resource is given; `course` where a link led to it, whichever is open. */
+/** Parameters of every screen that shows a resource; a link also passes its `course`, which may not be the open one. */
 export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean; course?: Course };
-/** One of the user's documents. Those that somebody else shares name the document that the share began with. */
+/** One of the user's documents, or one shared by others: `root_node_id` is then the document that was shared. */
 export type OpenableDocument = AnyDocument & { from_shared?: boolean; root_node_id?: string };
 type OpenedDocument = Params & { item: OpenableDocument; isDocument: true };
-/** What the user is in the course, and whether to offer that the task on the resource is done. */
+/** The user's role in the course, and whether to show a button that finishes the task on the resource. */
 type Study = { loginRole: Role; showFinish: boolean };
-/** A file that a web page has named; `download` 2 lets the user save it. */
+/** A file that a web page has opened; `download` 2 lets the user save it. */
 type FileOfPage = Params & {
   item: { name?: string; quote_id?: string; video_id?: string; url?: string; download: 2 };
   fromBridge: true;
@@ -65,12 +65,12 @@ type FileOfPage = Params & {
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
 type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
-/** Whether a text that people write together can be changed. */
+/** Whether a text is editable. */
 type TextMode = 'edit' | 'preview';
 /** Opened from the message centre, while no course is open. */
 type FromMessage = { fromMessage?: boolean };
 
-/** The same, as the screens read it, whoever has opened them: resources, documents and files. */
+/** The same for all these cases, as the screens read it: resources, documents and files. */
 export type Opened = Params & {
   /** Documents and files have only some of a resource's fields, and a few of their own. */
   item: Partial<ResourceNode> & { url?: string; video_id?: string; is_copyable?: boolean; from_shared?: boolean };
@@ -80,22 +80,22 @@ export type Opened = Params & {
   course?: Partial<Course>;
   isSub?: boolean;
   isDocument?: boolean;
-  /** a page named it */
+  /** opened by a web page */
   fromBridge?: boolean;
   loginRole?: Role;
-  /** a student has a task on it; films say the second */
+  /** a student has a task on it; videos use the second one */
   showFinish?: boolean;
   needFinish?: boolean;
 };
 
-/** A live class sets a task for the classes that take part. */
+/** In a live class, a task is for the classes that take part. */
 type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
 /** An activity of a live class, with the teaching classes that take part. */
 type OfClass = Params & { item: LiveClass; class_ids: string[] };
 /** A check-in of a live class. */
 type OfCheckIn = Params & { item: CheckIn & { group_id: string; course_id: string } };
 
-/** Every screen that can be opened by name, and what it takes. */
+/** Every route and its parameters. */
 export type Routes = {
   // Start and tabs
   init: { opened?: string } | undefined;
@@ -145,7 +145,7 @@ export type Routes = {
   courseRandomNumber: OfClass;
   courseSign: OfClass;
   courseSignDetail: OfCheckIn;
-  /** `isNew`: it has just begun, rather than gone on */
+  /** `isNew`: the check-in has just begun; otherwise it was resumed */
   courseSignRepair: OfCheckIn & { isNew: boolean };
   courseRushAns: OfClass;
   courseRaiseHand: OfClass;
@@ -157,7 +157,7 @@ export type Routes = {
   /** `state` is what the user has set on the other page for the same task. */
   courseQuesTaskSetting: OfNode & { state?: QuesTaskSettings };
   courseQuesTaskMoreSetting: OfTask & { state?: QuesTaskSettings };
-  /** A sub-group sees itself alone. */
+  /** With `subgroup_id` only the members of that sub-group are shown. */
   courseTaskArchive: Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
   courseResourceStudy: OfNode;
   courseResourceHistory: OfCourse;
@@ -204,13 +204,13 @@ export type Routes = {
   courseTeacherAppraise: Params & { item?: Course };
   courseStudentAppraise: Params & { item?: Course; group_id?: string; activity_id?: string } & FromMessage;
   courseReflect: OfCourse;
-  /** without an id a new one is written */
+  /** without an id it is a new one */
   courseReflectEdit: Params & { group_id: string; reflect_id?: string };
   courseStudy: OfCourse;
   courseTeachSign: Params | undefined;
   courseStudySign: Params | undefined;
   coursePortrait: OfCourse;
-  /** somebody's own; without an id everybody's, to choose from */
+  /** of one member; without an id a list to choose from */
   coursePortraitDetail: Params & { user_id?: string };
   courseResRecom: Params | undefined;
   courseTimingTool: Params & { group_id: string; course_id: string };
@@ -250,7 +250,7 @@ export type Routes = {
 
   // Media players, scanning, web-view screens and AI assistant
   scan: Params | undefined;
-  /** the code that the web site shows and waits with */
+  /** the code from the web site's sign-in page */
   scanLogin: Params & { indCode: string };
   audio: (OpenedResource & Study) | OpenedDocument | FileOfPage;
   video: (OpenedResource & { loginRole: Role; needFinish: boolean }) | OpenedDocument | FileOfPage;

@@ -3,10 +3,10 @@ import type { SchoolRecord } from '#/domain/school';
 import { keptSchool } from './records';
 import { dispatch, session } from './session';
 
-/** From here on every request goes to this school. */
+/** Makes this the current school, to which all further requests go. */
 export function enterSchool(record: SchoolRecord) {
   session.school_api = record.apis;
-  // Each school hands out keys of its own.
+  // Each school has keys of its own.
   dispatch(AuthActions.setDesEncryptKey([]));
   dispatch(AuthActions.schoolConfig(record));
 }

@@ -1,9 +1,9 @@
 import { currentScreen, type Screen } from './navigation';
 
-/** The screens from which something is on its way to the school. */
+/** The screens with a form that is being submitted. */
 const sending = new Set<Screen>();
 
-/** As long as this is under way, the user stays in the form that it came from. */
+/** Keeps the user in the current form until the work has ended. */
 export async function whileSending(work: () => Promise<unknown>) {
   const screen = currentScreen();
   sending.add(screen);
@@ -14,5 +14,5 @@ export async function whileSending(work: () => Promise<unknown>) {
   }
 }
 
-/** Whether the user may leave a form now: what has been sent can't be taken back, and its answer is waited for. */
+/** False while the form on top is being submitted. */
 export const mayLeave = () => ![...sending].some((screen) => screen.isOnTop());

@@ -3,31 +3,31 @@ import type { Answer, Sent } from '#/actions/action';
 import type { ApiTable } from '#/domain/school';
 import type { RootState } from '#/state';
 
-/** The one open web page that others may speak to, such as a question set during a class. */
+/** The open web page that the app can send messages to, such as a question set during a class. */
 type OpenPage = { postMessage(text: string): void };
 
-/** What holds for the whole app while it runs. */
+/** Global state outside the store. */
 export const session = {
   isLogin: false,
   /** Base addresses of the chosen school's services. */
   school_api: {} as ApiTable,
-  /** Opens a course to a visitor, reviewer or supervisor who is no member of it. */
+  /** Lets a visitor, reviewer or supervisor into a course of which they are no member. */
   access_group_token: null as string | null,
-  /** When the user last touched a page of the open course; nothing while no course is open. */
+  /** When the user last touched a page of the open course; `null` while no course is open. */
   group_touch_time: null as number | null,
   webview: null as OpenPage | null,
-  /** What the user has written and the school may not have yet. Signing out leaves it on the device. */
+  /** Texts that the user has written and the server may not have yet. Signing out leaves them on the device. */
   desk: null as object | null,
-  /** How far the user has come in films and sounds, where the school may not know it yet. */
+  /** Playback positions that the server may not have yet. */
   watched: null as object | null,
 };
 
 let store: Store<RootState> | undefined;
 
-/** The shell hands in the store before anything is shown. */
+/** Called with the new store before the first render. */
 export function openSession(opened: Store<RootState>) {
   store = opened;
-  ahead.clear();
+  prefetched.clear();
   Object.assign(session, {
     isLogin: false,
     school_api: {},
@@ -36,30 +36,29 @@ export function openSession(opened: Store<RootState>) {
     webview: null,
     desk: null,
     watched: null,
-  });
+  } satisfies Partial<typeof session>);
 }
 
 export const dispatch = (action: Action) => void store?.dispatch(action);
 
-/** Answers to questions that were sent ahead, until somebody asks them. */
-const ahead = new Map<string, Promise<Answer<never>>>();
+/** Results of prefetched actions, by action, until they are used. */
+const prefetched = new Map<string, Promise<Answer<never>>>();
 
-/** Sends an action and waits for what its flow comes to. An answer always comes, if only that there is none. */
+/** Dispatches an action and resolves with the result of its flow; `undefined` if there was no response. */
 export function dispatchAsync<Data>(action: Sent<unknown, Data>) {
-  const question = ahead.size ? JSON.stringify(action) : '';
-  const answer = ahead.get(question);
-  ahead.delete(question);
+  const key = prefetched.size ? JSON.stringify(action) : '';
+  const answer = prefetched.get(key);
+  prefetched.delete(key);
   return answer ?? new Promise<Answer<Data>>((settle) => dispatch({ ...action, settle } as Action));
 }
 
-/** Later, much may have changed. */
-const SOON = 5000;
-/** Asks what a screen will ask that is still on its way: that one gets this answer, if it opens soon. */
+const PREFETCH_TTL_MS = 5000;
+/** Sends the request of a screen that is about to open: its own `dispatchAsync` then gets this result. */
 export function prefetch(action: Sent<unknown, unknown>) {
-  const question = JSON.stringify(action);
+  const key = JSON.stringify(action);
   const answer = dispatchAsync(action);
-  ahead.set(question, answer as Promise<Answer<never>>);
-  setTimeout(() => ahead.delete(question), SOON);
+  prefetched.set(key, answer as Promise<Answer<never>>);
+  setTimeout(() => prefetched.delete(key), PREFETCH_TTL_MS);
   return answer;
 }
 

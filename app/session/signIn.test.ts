@@ -1,7 +1,7 @@
 import { storage } from '#/platform/storage';
 import { resumeLogin, savaLoginInfo } from './signIn';
 
-test('a sign-in whose time can not be read has ended', async () => {
+test('a sign-in with an invalid time has expired', async () => {
   await savaLoginInfo({ access_token: 'a', refresh_token: 'r' }, true);
   expect(await resumeLogin()).toBe(true);
   await storage.set({ LOGIN_TIME: 'yesterday' });
@@ -10,10 +10,10 @@ test('a sign-in whose time can not be read has ended', async () => {
 });
 
 test.each([
-  ['a remembered sign-in holds', { access_token: 'a', refresh_token: 'b' }, true, true],
-  ['any other one ends with the app', { access_token: 'a', refresh_token: 'b' }, false, false],
-  ['an answer without both tokens is none', { access_token: 'a' }, true, false],
-])('%s', async (_, tokens, remember, fresh) => {
+  ['a remembered sign-in can be resumed', { access_token: 'a', refresh_token: 'b' }, true, true],
+  ['a sign-in that is not remembered can not', { access_token: 'a', refresh_token: 'b' }, false, false],
+  ['a response without both tokens is ignored', { access_token: 'a' }, true, false],
+])('%s', async (_, tokens, remember, isResumed) => {
   await savaLoginInfo(tokens, remember);
-  expect(await resumeLogin()).toBe(fresh);
+  expect(await resumeLogin()).toBe(isResumed);
 });

@@ -7,12 +7,15 @@ import { dispatch, readState, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
 
-/** From now on somebody is signed in. The device keeps it; `remember` holds it for a week. */
+/**
+ * Signs the user in and stores the tokens. With `remember` the sign-in lasts for a week, otherwise until the app
+ * closes.
+ */
 export async function savaLoginInfo({ access_token, refresh_token }: Tokens, remember: boolean) {
   if (!access_token || !refresh_token) return;
-  // Another window may have chosen another school meanwhile. This one is about to follow it.
-  const kept = await keptSchool.read();
-  if (kept && kept.school.code !== readState(({ auth }) => auth.schoolConfig.school?.code)) return;
+  // Another window may have chosen another school meanwhile: this one is about to restart there.
+  const stored = await keptSchool.read();
+  if (stored && stored.school.code !== readState(({ auth }) => auth.schoolConfig.school?.code)) return;
   await storage.set({
     access_token,
     refresh_token,
@@ -29,46 +32,46 @@ export const keptTokens = async (): Promise<Tokens> => ({
 });
 
 async function hasFreshLogin() {
-  const remembered = await storage.get('SAVE_LOGIN_AUTH');
+  const isRemembered = await storage.get('SAVE_LOGIN_AUTH');
   const time = await storage.get('LOGIN_TIME');
-  return Boolean(remembered) && remembered !== '0' && time !== null && !justNowTimePassWeek(time);
+  return Boolean(isRemembered) && isRemembered !== '0' && time !== null && !justNowTimePassWeek(time);
 }
 
-/** Takes up the sign-in that the device keeps. False: there is none that may be used without asking again. */
+/** Resumes the stored sign-in. False if there is none, or if it has expired. */
 export async function resumeLogin() {
   if (!(await hasFreshLogin())) await clearStorage();
   session.isLogin = Boolean(await storage.get('access_token'));
   if (!session.isLogin) return false;
-  // The last run may have ended while it renewed the token: then this one may try again.
+  // The app may have been closed during a token refresh: allows another one.
   await storage.set({ refresh_token_state: '0' });
-  // Without a network nobody else can say who the user is.
+  // Without a network the user record can't be loaded.
   const user = await keptUser.read();
   if (user) dispatch(AuthActions.setUser(user));
   return true;
 }
 
-/** A password that has been changed may not fill the next form, nor may one that others could read there. */
+/** Removes the password from the stored sign-in form: it has changed, or others could read it there. */
 export async function forgetPassword() {
   const form = await keptLogin.read();
   if (form?.password) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
 }
 
-/** Nor may a phone number or address that is no longer the user's. */
+/** Removes that form if it has a phone number or e-mail address that is no longer the user's. */
 export async function forgetName(of: 'mobile' | 'email') {
   const form = await keptLogin.read();
   if (form && form.username === readState(({ auth }) => auth.user[of])) await keptLogin.remove();
 }
 
-/** For a user's record that breaks what shows it: all but the id is forgotten, and asked for anew. */
-export function renewUser() {
+/** Reloads a user record that may break the screens: everything but the id is dropped. */
+export function reloadUser() {
   const { id } = readState(({ auth }) => auth.user);
   if (!session.isLogin || !id) return;
   dispatch(AuthActions.setUser({ id }));
-  // Not removed: other windows would take that for a sign-out.
+  // Not removed: other windows would take that as a sign-out.
   void keptUser.write({ id }).then(() => dispatch(AuthActions.getUserInfo()));
 }
 
-/** Whoever has a new phone number signs in with it: the form that was used last may take only school accounts. */
+/** With a new phone number the user signs in by phone: the last form may have been the one for school accounts. */
 export const forgetForm = () => keptLogin.remove();
 
 export async function clearStorage() {
@@ -76,7 +79,7 @@ export async function clearStorage() {
     'access_token',
     'refresh_token',
     'refresh_token_state',
-    // Kept by pages only, in a browser.
+    // Stored only by web pages, in a browser.
     'access_group_token',
     'LOGIN_AUTH',
     'user_sig',
@@ -85,6 +88,6 @@ export async function clearStorage() {
     'select_space',
     'need_select_space',
   );
-  // A phone is its owner's; at a browser somebody else may sit next.
+  // Others may use the same browser.
   if (Platform.OS === 'web') await forgetPassword();
 }

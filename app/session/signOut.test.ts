@@ -31,7 +31,7 @@ const OF_THE_DEVICE = [
 ];
 const ALL = [...OF_THE_SIGN_IN, ...OF_THE_DEVICE];
 const keepAll = () => storage.set(Object.fromEntries(ALL.map((key) => [key, 'kept'])));
-const kept = async () => {
+const storedKeys = async () => {
   const values = await Promise.all(ALL.map(storage.get));
   return ALL.filter((_, index) => values[index] !== null);
 };
@@ -41,7 +41,7 @@ beforeEach(() => {
   jest.mocked(reloadAppAsync).mockClear();
 });
 
-test('signing out forgets the user, keeps what belongs to the device, and starts the app anew', async () => {
+test('signing out removes the data of the user but not of the device, and restarts the app', async () => {
   await startAs('13800000001');
   await keepAll();
   session.access_group_token = 'visitor';
@@ -49,12 +49,12 @@ test('signing out forgets the user, keeps what belongs to the device, and starts
   loginOut();
   expect(session).toMatchObject({ isLogin: false, access_group_token: null });
   await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
-  expect(await kept()).toEqual(OF_THE_DEVICE);
-  // A screen without its user would flash by.
+  expect(await storedKeys()).toEqual(OF_THE_DEVICE);
+  // Clearing the store would flash an empty screen before the restart.
   expect(readState(({ home }) => home.course.id)).toBe('math');
 });
 
-test('the sign-in screen that follows says why, once', async () => {
+test('the sign-in screen shows the reason of the sign-out, once', async () => {
   await startAs('13800000001');
   loginOut('请重新登录');
   await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
@@ -63,27 +63,27 @@ test('the sign-in screen that follows says why, once', async () => {
   expect(await takeNotice()).toBeUndefined();
 });
 
-test('the app starts anew even when the device can keep nothing more', async () => {
+test('the app restarts even if the storage fails', async () => {
   await startAs('13800000001');
   jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('full'));
   loginOut();
   await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
 });
 
-test('changing the school forgets everything', async () => {
+test('changing the school clears the storage', async () => {
   await startFlows();
   await keepAll();
   changeAppEnv();
-  expect(await kept()).toEqual([]);
+  expect(await storedKeys()).toEqual([]);
 });
 
-test('nobody is signed out on the sign-in screen', async () => {
+test('loginOut does nothing on the sign-in screen', async () => {
   await startFlows();
   const { screen } = await openApp();
   await screen.findByPlaceholderText('请输入密码');
   await keepAll();
   loginOut();
   await waitForIdle();
-  expect(await kept()).toEqual(ALL);
+  expect(await storedKeys()).toEqual(ALL);
   expect(reloadAppAsync).not.toHaveBeenCalled();
 });

@@ -1,6 +1,6 @@
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
 import { restartApp } from '#/platform/app';
-import { leaveNotice } from '#/platform/notice';
+import { saveNotice } from '#/platform/notice';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
 import { getRouter, replace } from './navigation';
@@ -15,34 +15,34 @@ export function initStoreState() {
   dispatch(MessageActions.initMsgState());
 }
 
-/** Nothing is sent or received for the user any more. */
-function leave() {
+/** Stops requests and events of the user. */
+function clearSession() {
   Object.assign(session, {
     isLogin: false,
     access_group_token: null,
     group_touch_time: null,
     desk: null,
     watched: null,
-  });
+  } satisfies Partial<typeof session>);
   dispatch(ImActions.stopListener());
 }
 
 /**
- * The one way a sign-in ends. What shows stays until the restart, which drops it all. The sign-in screen that follows
- * tells the user the `notice`.
+ * Every sign-out goes through here. The screen and the store stay as they are until the restart. The sign-in screen then
+ * shows the `notice`.
  */
 export function loginOut(notice = '') {
   if (getRouter().name === 'signIn') return;
-  leave();
-  // Also when the device fails to forget: what is left of the app is of no use to anybody.
-  void Promise.allSettled([clearStorage(), notice && leaveNotice(notice), wait(300)]).then(() =>
+  clearSession();
+  // Restarts even if the storage fails: the running app is of no use without a sign-in.
+  void Promise.allSettled([clearStorage(), notice && saveNotice(notice), wait(300)]).then(() =>
     restartApp(notice || '已退出登录'),
   );
 }
 
-/** Forgets the school too. */
+/** Signs out and removes everything from the device, the school included. */
 export function changeAppEnv() {
-  leave();
+  clearSession();
   initStoreState();
   void storage.clear();
   replace('schoolSelect');

@@ -7,13 +7,13 @@ import { dispatch } from './session';
 
 export const TEACHING_SPACE: Space = { type: 'teaching', title: '教学空间' };
 
-/** The space is where the home tab stands; the device remembers it for the next start. */
+/** Chooses what the home tab shows, and stores that for the next start. */
 export function chooseSpace(space: Space) {
   dispatch(HomeActions.setSelectSpace(space));
   return storage.set({ select_space: JSON.stringify(space) });
 }
 
-export async function keptSpace() {
-  const kept = readRecord(await storage.get('select_space'));
-  return kept && readAs(Space, kept, 'select_space');
+export async function storedSpace() {
+  const stored = readRecord(await storage.get('select_space'));
+  return stored && readAs(Space, stored, 'select_space');
 }

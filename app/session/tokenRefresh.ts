@@ -2,16 +2,18 @@ import { onStoredElsewhere } from '#/platform/windows';
 
 const listeners = new Set<() => void>();
 
-/** For open web pages: they have the tokens in a storage of their own. Gives back how to stop listening. */
-export function onTokensRefreshed(run: () => void) {
-  listeners.add(run);
-  const forget = onStoredElsewhere('access_token', run);
+/**
+ * For open web pages, which have a copy of the tokens in a storage of their own. Returns a function that unsubscribes.
+ */
+export function onTokensRefreshed(handler: () => void) {
+  listeners.add(handler);
+  const unsubscribe = onStoredElsewhere('access_token', handler);
   return () => {
-    listeners.delete(run);
-    forget();
+    listeners.delete(handler);
+    unsubscribe();
   };
 }
 
 export const notifyTokensRefreshed = () => {
-  for (const run of listeners) run();
+  for (const handler of listeners) handler();
 };

@@ -1,8 +1,8 @@
 import { session } from './session';
 
-/** Speaks to the open web page, if there is one: a question set or a discussion. */
+/** Sends a message to the open web page, such as a question set or a discussion, if there is one. */
 export const tellPage = (type: string, data: object) =>
   session.webview?.postMessage(JSON.stringify({ type: 'custom', data: { type, data } }));
 
-/** The page loads its content anew. */
+/** Has the page reload its content. */
 export const refreshPage = () => tellPage('refresh', {});

@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import type { SchoolRecord } from '#/domain/school';
 import { replace, slice } from './slice';
 
-/** Who is signed in, and at which school. */
+/** The signed-in user and their school. */
 export type AuthState = {
   user: Partial<User>;
   /** Keys for form fields: of phone numbers, e-mail addresses, passwords and login names. */

@@ -4,7 +4,7 @@ import { type HomeState, home } from './home';
 const initial = home(undefined, { type: 'start' });
 const node = (id: string, parent_id: string) => ({ id, parent_id, type: 1 });
 const notice = (createdAt: string) => ({ createdAt });
-const inOrder = (...ids: string[]) => ids.map((id) => ({ id }));
+const entries = (...ids: string[]) => ids.map((id) => ({ id }));
 
 type Fields = { [Name in keyof HomeState]?: unknown };
 const change = (before: Fields, action: { type: string }) => home({ ...initial, ...before } as HomeState, action);
@@ -13,27 +13,27 @@ const b = { id: 'b', name: 'new' };
 test.each<[string, Fields, { type: string }, Fields]>([
   [
     'a list is loaded',
-    { documents: inOrder('a') },
+    { documents: entries('a') },
     Home.setDocuments({ method: 'get', data: [b] as never }),
     { documents: [b] },
   ],
   [
     'an entry comes last',
-    { documents: inOrder('a') },
+    { documents: entries('a') },
     Home.setDocuments({ method: 'add', data: b as never }),
     { documents: [{ id: 'a' }, b] },
   ],
   [
-    'is replaced in its place',
-    { documents: inOrder('a', 'b', 'c') },
+    'an entry is replaced in its place',
+    { documents: entries('a', 'b', 'c') },
     Home.setDocuments({ id: 'b', method: 'put', data: b as never }),
     { documents: [{ id: 'a' }, b, { id: 'c' }] },
   ],
   [
-    'and removed',
-    { documents: inOrder('a', 'b') },
+    'an entry is removed',
+    { documents: entries('a', 'b') },
     Home.setDocuments({ id: 'a', method: 'delete' }),
-    { documents: inOrder('b') },
+    { documents: entries('b') },
   ],
 
   [
@@ -55,21 +55,21 @@ test.each<[string, Fields, { type: string }, Fields]>([
     { documentTags: [{ id: 'a', type: 'sys', name: 'A' }] },
   ],
   [
-    'a hand that was taken up comes first, even twice',
+    'a selected hand comes first, even when it is selected twice',
     { selectedHandUsers: [{ student_raise_hand_id: 'a' }] },
     Home.setSelectedHandUsers({ method: 'add', data: { student_raise_hand_id: 'a' } as never }),
     { selectedHandUsers: [{ student_raise_hand_id: 'a' }, { student_raise_hand_id: 'a' }] },
   ],
 
   [
-    'a folder takes along what lies below',
+    'a folder is removed with everything below it',
     { courseResources: [node('x', 'root'), node('y', 'x'), node('a', 'y'), node('b', 'root')] },
     Home.setGroupResources({ id: 'x', method: 'delete' }),
     { courseResources: [node('b', 'root')] },
   ],
 
   [
-    'members are kept by class',
+    'members are stored by class',
     { courseClassMembers: [{ id: 'x', data: [1] }] },
     Home.setClassMemberList({ id: 'y', data: [] }),
     {
@@ -80,38 +80,38 @@ test.each<[string, Fields, { type: string }, Fields]>([
     },
   ],
   [
-    'and replaced in their place',
+    'the members of a class are replaced in their place',
     { courseClassMembers: [{ id: 'x', data: [1] }, { id: 'y' }] },
     Home.setClassMemberList({ id: 'x', data: [] }),
     { courseClassMembers: [{ id: 'x', data: [] }, { id: 'y' }] },
   ],
 
   [
-    'a later page goes on',
-    { courseVisitList: inOrder('a') },
+    'a later page is appended',
+    { courseVisitList: entries('a') },
     Home.setTeamVisitList({ page: 2, data: [b] as never }),
     { courseVisitList: [{ id: 'a' }, b] },
   ],
   [
-    'what shows already comes once, though something new has moved it to the next page',
-    { courseVisitList: inOrder('a', 'b') },
-    Home.setTeamVisitList({ page: 2, data: inOrder('b', 'c') as never }),
-    { courseVisitList: inOrder('a', 'b', 'c') },
+    'an entry that a new one has moved to the next page is not duplicated',
+    { courseVisitList: entries('a', 'b') },
+    Home.setTeamVisitList({ page: 2, data: entries('b', 'c') as never }),
+    { courseVisitList: entries('a', 'b', 'c') },
   ],
   [
-    '… also in the feed',
+    'nor is one in the feed',
     { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00')] }] },
     Home.setCourseNotices({ page: 2, data: [notice('2026-09-02 08:00:00'), notice('2026-09-02 07:00:00')] as never }),
     { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00'), notice('2026-09-02 07:00:00')] }] },
   ],
   [
-    'the first page starts over',
-    { courseVisitList: inOrder('a') },
+    'the first page replaces the list',
+    { courseVisitList: entries('a') },
     Home.setTeamVisitList({ page: 1, data: [b] as never }),
     { courseVisitList: [b] },
   ],
   [
-    'a day of the feed goes on with the next page',
+    'the next page of the feed extends its last day',
     { courseNotices: [{ key: '2026-09-02', data: [notice('2026-09-02 08:00:00')] }] },
     Home.setCourseNotices({ page: 2, data: [notice('2026-09-02 07:00:00'), notice('2026-09-01 23:59:59')] as never }),
     {
@@ -135,22 +135,22 @@ test.each<[string, Fields, { type: string }, Fields]>([
   ],
 
   [
-    'a course opens without what came late for another',
-    { courseResources: inOrder('a'), documents: inOrder('a') },
+    'opening a course drops the data of another one',
+    { courseResources: entries('a'), documents: entries('a') },
     Home.setCourse({ id: 'math' } as never),
-    { course: { id: 'math' }, documents: inOrder('a') },
+    { course: { id: 'math' }, documents: entries('a') },
   ],
   [
-    'and keeps its own when it changes',
-    { course: { id: 'math' }, courseResources: inOrder('a') },
+    'changing the open course keeps its data',
+    { course: { id: 'math' }, courseResources: entries('a') },
     Home.setCourse({ id: 'math', role: 4 } as never),
-    { course: { id: 'math', role: 4 }, courseResources: inOrder('a') },
+    { course: { id: 'math', role: 4 }, courseResources: entries('a') },
   ],
   [
-    'a sub-group opens without the resources of another',
-    { courseResources: inOrder('a'), subgroupResources: inOrder('r'), subgroupTasks: inOrder('a') },
+    'opening a sub-group drops the data of another one',
+    { courseResources: entries('a'), subgroupResources: entries('r'), subgroupTasks: entries('a') },
     Home.setCurrentSubGroup({ id: 'x' }),
-    { courseResources: inOrder('a'), currentSubGroup: { id: 'x' } },
+    { courseResources: entries('a'), currentSubGroup: { id: 'x' } },
   ],
 ])('%s', (_, before, action, after) => {
   expect(change(before, action)).toEqual({ ...initial, ...after });
@@ -158,33 +158,33 @@ test.each<[string, Fields, { type: string }, Fields]>([
 
 test.each<[string, Fields, { type: string }]>([
   [
-    'a hand that is up already',
+    'a hand that is already raised',
     { raiseHandUsers: [{ user_id: 'a' }] },
     Home.setRaiseHandUsers({ method: 'add', data: { user_id: 'a' } as never }),
   ],
   ['a member who is added', {}, Home.setGroupMembers({ method: 'add', data: { user_id: 'a' } as never })],
   [
     'an outline that is removed',
-    { courseOutlines: inOrder('a') },
+    { courseOutlines: entries('a') },
     Home.setCourseOutline({ id: 'a', method: 'delete' }),
   ],
-  ['a kind of change that nobody knows', {}, Home.setDocuments({ method: 'move' } as never)],
+  ['an unknown kind of change', {}, Home.setDocuments({ method: 'move' } as never)],
   ['a request', {}, Home.stat()],
-])('readers hear nothing of %s', (_, before, action) => {
+])('%s does not change the state', (_, before, action) => {
   const state = { ...initial, ...before } as HomeState;
   expect(home(state, action)).toBe(state);
 });
 
-test('closing a course forgets what belongs to it, and nothing else', () => {
+test('closing a course removes its data and nothing else', () => {
   const ofTheUser = {
-    courseTeachList: inOrder('math'),
-    documents: inOrder('a'),
+    courseTeachList: entries('math'),
+    documents: entries('a'),
     teamTimeFlag: 3,
     clipboard: { id: 'a' },
   };
   const ofTheCourse = {
     course: { id: 'math' },
-    courseResources: inOrder('a'),
+    courseResources: entries('a'),
     courseCurrentNode: { id: 'a' },
     raiseHandUsers: [{}],
   };

@@ -39,7 +39,7 @@ type SubgroupData = {
   subgroupTasks: Task[];
 };
 
-/** Belongs to the open course, and is forgotten when it closes. */
+/** Belongs to the open course, and is cleared when it closes. */
 type CourseData = SubgroupData & {
   course: Partial<Course>;
   /** minutes that the user has studied in the course */
@@ -75,7 +75,7 @@ export type HomeState = CourseData & {
   selectSpace: Partial<Space>;
   homeStat: unknown;
   courseConfig: CourseConfig;
-  /** nothing until the school has counted them */
+  /** `undefined` until it has loaded */
   teamCountNum: CourseCounts | undefined;
   homeUnDealTasks: UnDealTasks;
   /** 1 running, 2 about to start, 3 over */
@@ -149,10 +149,10 @@ const initial: HomeState = {
   documentTags: [],
 };
 
-/** Nothing but what it tells is sure to tell one entry of the feed from another. */
+/** Entries of the feed have no id, so their content identifies them. */
 const noticeId = ({ createdAt, body }: CourseNotice) => JSON.stringify([createdAt, body]);
-/** Sorts notices into their days, in the order in which the days come up. */
-function inDays(notices: CourseNotice[]): NoticeDay[] {
+/** Groups notices by day, in the order in which the days occur. */
+function groupByDay(notices: CourseNotice[]): NoticeDay[] {
   const byDay = new Map<string, CourseNotice[]>();
   for (const notice of notices) {
     const day = readDate(notice.createdAt).format('YYYY-MM-DD');
@@ -161,8 +161,8 @@ function inDays(notices: CourseNotice[]): NoticeDay[] {
   return Array.from(byDay, ([key, data]) => ({ key, data }));
 }
 
-/** A course or sub-group that opens must not show what is left of another one until its own data comes. */
-const opened =
+/** Opening another course or sub-group clears the data of the previous one, or it would show until the new data comes. */
+const replaceOpen =
   <Field extends 'course' | 'currentSubGroup'>(field: Field, data: Partial<HomeState>) =>
   (state: HomeState, record: HomeState[Field]): HomeState => ({
     ...state,
@@ -187,7 +187,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setTeamVisitList, paged('courseVisitList'));
   on(HomeActions.setTeamCollectList, paged('courseCollectList'));
 
-  on(HomeActions.setCourse, opened('course', courseData));
+  on(HomeActions.setCourse, replaceOpen('course', courseData));
   on(HomeActions.setTeamFiledSetting, replace('teamFiledSetting'));
   on(HomeActions.setTeamAdvanceManager, replace('teamAdvanceManager'));
   on(HomeActions.setTeamIntelligenceSet, replace('teamIntelligenceSetting'));
@@ -195,7 +195,7 @@ export const home = slice(initial, (on) => {
   on(HomeActions.setCourseOutline, list<CourseOutline>()('courseOutlines', 'id', { add: ignore, remove: ignore }));
   on(HomeActions.setCourseNotices, (state, { page, data }: Page<CourseNotice>) => ({
     ...state,
-    courseNotices: inDays(
+    courseNotices: groupByDay(
       page === 1
         ? data
         : withPage(
@@ -221,7 +221,7 @@ export const home = slice(initial, (on) => {
   on(
     HomeActions.setClassList,
     list<TeachingClass>()('courseClassList', 'class_id', {
-      add: (all, made) => [made, ...all.filter(({ class_id }) => class_id !== made.class_id)],
+      add: (all, added) => [added, ...all.filter(({ class_id }) => class_id !== added.class_id)],
       put: (old, { class_name }) => ({ ...old, class_name }),
     }),
   );
@@ -240,7 +240,7 @@ export const home = slice(initial, (on) => {
     list<RaisedHand>()('selectedHandUsers', 'student_raise_hand_id', { add: first, remove: ignore }),
   );
 
-  on(HomeActions.setCurrentSubGroup, opened('currentSubGroup', subgroupData));
+  on(HomeActions.setCurrentSubGroup, replaceOpen('currentSubGroup', subgroupData));
   on(HomeActions.setSubgroupSchemaList, list<SubgroupSchema>()('subgroupSchemaList', 'id'));
   on(HomeActions.setSubGroupList, keyed('subgroupList'));
   on(HomeActions.setMembersInSubgroup, keyed('subgroupMembers'));

@@ -2,7 +2,7 @@ import { ImActions } from '#/actions';
 import type { Courseware, Evaluation, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
 import { replace, slice } from './slice';
 
-/** What goes on in the live class. A record is empty while there is no such activity. */
+/** The activities of the live class. A record is empty while there is no such activity. */
 export type ImState = {
   rushContent: Partial<Rush>;
   rushAnswers: RushTaker[];
@@ -12,7 +12,7 @@ export type ImState = {
   pickPerson: Partial<PickedPerson>;
   registerContent: Record<string, unknown>;
   playCourseware: Partial<Courseware>;
-  /** what the class plays now, while the user is asked whether to go there */
+  /** what the class plays now, while a dialog asks the user whether to open it */
   offeredCourseware: Partial<Courseware>;
   syncResContent: { is_sync_resource?: boolean };
   teacherScoreContent: Partial<Evaluation>;

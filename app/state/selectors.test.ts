@@ -11,7 +11,7 @@ test.each<[number, Partial<Course>, Space['type'] | undefined]>([
   [3, { role: 3 }, 'teaching'],
   [5, { role: 3 }, 'supervision'],
   [8, {}, 'review'],
-])('the user is %s', (role, course, type) => {
+])('userRoleSelector gives role %s', (role, course, type) => {
   const state = after(
     HomeActions.setCourse(course as Course),
     ...(type ? [HomeActions.setSelectSpace({ type, title: '' })] : []),
@@ -19,7 +19,7 @@ test.each<[number, Partial<Course>, Space['type'] | undefined]>([
   expect(userRoleSelector(state)).toBe(role);
 });
 
-test('counts what can be marked or worked on by now', () => {
+test('homeStatSelector counts the tasks that can be marked or worked on by now', () => {
   const hour = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
   const task = (start: number, end: number) => ({ start_time: hour(start), end_time: hour(end) }) as Task;
   const [over, running, soon] = [task(-2, -1), task(-1, 1), task(1, 2)];
@@ -27,7 +27,7 @@ test('counts what can be marked or worked on by now', () => {
   expect(homeStatSelector(state)).toEqual({ toRead: 1, toStudy: 1, wait_check: [over], wait_finish: [running] });
 });
 
-test('tasks take what lists show from their resource, wherever it lies', () => {
+test('tasks in lists take name and type from their resource', () => {
   const node = (id: string, parent_id: string) =>
     ({ id, parent_id, name: `${id} one`, type: 7, quote_id: `of-${id}` }) as ResourceNode;
   const tasks = ['top', 'deep', 'gone'].map((node_id) => ({ id: `task-${node_id}`, node_id, name: 'task' }) as Task);

@@ -10,13 +10,13 @@ const selector = createSelector.withTypes<RootState>();
 
 const roleInSpace: Partial<Record<string, Role>> = { supervision: SUPERVISOR, review: REVIEWER };
 
-/** The user's role in the open course; whoever supervises or reviews does so in every course. */
+/** The user's role in the open course; supervisors and reviewers have theirs in every course. */
 export const userRoleSelector = selector(
   [({ home }) => home.selectSpace, ({ home }) => home.course],
   ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),
 );
 
-/** Whether the live class follows its teacher's screen. What was told of it is newer than the record. */
+/** Whether the live class follows its teacher's screen. The last event is newer than the record. */
 export const isSyncedSelector = ({ home, im }: RootState) =>
   im.syncResContent.is_sync_resource ?? home.liveClass.is_sync_resource ?? false;
 
@@ -26,7 +26,7 @@ export const groupsSelector = selector(
   (studied, taught) => [...studied, ...taught],
 );
 
-/** What waits for the user by now: tasks that can be marked, and tasks that can be worked on. */
+/** Tasks that can be marked by now, and tasks that can be worked on. */
 export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], ({ unCheck, unFinish }) => {
   const now = Date.now();
   const wait_check = unCheck.filter(({ end_time = '' }) => readDate(end_time).isBefore(now));
@@ -34,17 +34,20 @@ export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], (
   return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
 });
 
-/** Tasks with what lists show of the resource they were published on. */
-const withResources = (tasks: 'taskNotices' | 'subgroupTasks', shown: (node: ResourceNode) => Partial<Task>) =>
+/** Tasks with the fields that lists show from the resource on which they were published. */
+const withResources = (tasks: 'taskNotices' | 'subgroupTasks', pick: (node: ResourceNode) => Partial<Task>) =>
   selector([({ home }) => home[tasks], ({ home }) => home.courseResources], (all, tree) =>
     all.map((task) => {
       const node = nodeOf(tree, task.node_id);
-      return node ? { ...task, ...shown(node) } : task;
+      return node ? { ...task, ...pick(node) } : task;
     }),
   );
-const shown = ({ name, type, mimetype }: ResourceNode) => ({ name, type, mimetype });
-export const taskListSelector = withResources('taskNotices', (node) => ({ ...shown(node), quote_id: node.quote_id }));
-export const subtaskListSelector = withResources('subgroupTasks', shown);
+const listFields = ({ name, type, mimetype }: ResourceNode) => ({ name, type, mimetype });
+export const taskListSelector = withResources('taskNotices', (node) => ({
+  ...listFields(node),
+  quote_id: node.quote_id,
+}));
+export const subtaskListSelector = withResources('subgroupTasks', listFields);
 
 type MemberPage = { route: { params: { is_all?: boolean; item?: Partial<TeachingClass> } } };
 /** The members that a member page shows: everybody, or the students of one class. */

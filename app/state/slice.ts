@@ -2,15 +2,15 @@ import type { Change, Keyed, On, Page } from '#/actions/action';
 import { withPage } from '#/domain/pages';
 import { type TreeNode, withoutNode } from '#/domain/tree';
 
-type Next<State, Payload> = (state: State, payload: Payload) => State;
-type Describe<State> = (on: <Payload>(creator: On<Payload>, next: Next<State, Payload>) => void) => void;
+type Reducer<State, Payload> = (state: State, payload: Payload) => State;
+type Builder<State> = (on: <Payload>(creator: On<Payload>, reducer: Reducer<State, Payload>) => void) => void;
 
-/** A part of the store: its first state, and a table from actions to small changes. Records are never changed in place. */
-export function slice<State extends object>(initial: State, describe: Describe<State>) {
-  const table = new Map<string, Next<State, never>>();
-  describe((creator, next) => void table.set(creator.type, next as Next<State, never>));
+/** A part of the store: its initial state, and a small reducer for each action. Records are never mutated. */
+export function slice<State extends object>(initial: State, build: Builder<State>) {
+  const reducers = new Map<string, Reducer<State, never>>();
+  build((creator, reducer) => void reducers.set(creator.type, reducer as Reducer<State, never>));
   return (state: State = initial, action: { type: string; payload?: unknown }): State =>
-    table.get(action.type)?.(state, action.payload as never) ?? state;
+    reducers.get(action.type)?.(state, action.payload as never) ?? state;
 }
 
 type Holding<Field extends string, Value> = Record<Field, Value>;
@@ -20,7 +20,7 @@ const copy = <Value>(value: Value): Value => {
   return value && typeof value === 'object' ? { ...value } : value;
 };
 
-/** The field becomes a copy of the payload; without one, an empty record. */
+/** Sets the field to a copy of the payload; without one, to an empty record. */
 export const replace =
   <Field extends string>(field: Field) =>
   <State extends Holding<Field, unknown>>(state: State, payload: State[Field]): State => ({
@@ -34,17 +34,17 @@ type ListRules<Entry, Put> = {
   remove: (list: Entry[], matches: (entry: Entry) => boolean) => Entry[];
 };
 export const first = <Entry>(list: Entry[], entry: Entry) => [entry, ...list];
-/** For kinds of change that a list does not know. */
+/** For kinds of change that a list ignores. */
 export const ignore = <Value>(old: Value) => old;
 
-/** A list of records, each known by its `key`; `rules` say where the list differs from the usual. */
+/** A list of records, identified by their `key`; `rules` override the default changes. */
 export const list =
   <Entry extends object, Put = Entry>() =>
   <Field extends string>(field: Field, key: keyof Entry, rules: Partial<ListRules<Entry, Put>> = {}) =>
   <State extends Holding<Field, Entry[]>>(state: State, change: Change<Entry, Put>): State => {
-    // The list may have been loaded with a new entry before that is added.
-    const last = (all: Entry[], entry: Entry) => [...all.filter((known) => known[key] !== entry[key]), entry];
-    const { add = last, put = (_: Entry, entry: Put) => entry as unknown as Entry } = rules;
+    // The list may have been loaded with the new entry before that is added.
+    const append = (all: Entry[], entry: Entry) => [...all.filter((other) => other[key] !== entry[key]), entry];
+    const { add = append, put = (_: Entry, entry: Put) => entry as unknown as Entry } = rules;
     const { remove = (all: Entry[], matches: (entry: Entry) => boolean) => all.filter((entry) => !matches(entry)) } =
       rules;
     const old: Entry[] = state[field];
@@ -67,15 +67,15 @@ export const list =
     return changed === old ? state : { ...state, [field]: changed };
   };
 
-/** Rules for the list that is a tree. */
+/** Rules for a list that is a tree: removing a node removes everything below it. */
 export const tree = {
   remove: <Node extends TreeNode>(nodes: Node[], matches: (node: Node) => boolean) => {
-    const gone = nodes.find(matches);
-    return gone ? withoutNode(nodes, gone.id) : nodes;
+    const removed = nodes.find(matches);
+    return removed ? withoutNode(nodes, removed.id) : nodes;
   },
 };
 
-/** Lists by the id of what they belong to. */
+/** Lists by the id of their parent. */
 export const keyed =
   <Field extends string>(field: Field) =>
   <Entry, State extends Holding<Field, Keyed<Entry>[]>>(state: State, entry: Keyed<Entry>): State => {
@@ -83,12 +83,12 @@ export const keyed =
     return {
       ...state,
       [field]: old.some(({ id }) => id === entry.id)
-        ? old.map((kept) => (kept.id === entry.id ? entry : kept))
+        ? old.map((other) => (other.id === entry.id ? entry : other))
         : [...old, entry],
     };
   };
 
-/** A list that grows page by page; the first page starts it over. */
+/** A list that grows page by page; the first page replaces it. */
 export const paged =
   <Field extends string>(field: Field) =>
   <Entry extends { id: string }, State extends Holding<Field, Entry[]>>(

@@ -4,7 +4,7 @@ import { isEqual } from '#/domain/json';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { translateRichText } from '#/domain/richText';
-import { ask } from '../app';
+import { callApp } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -30,32 +30,32 @@ const keyOf = ({ id }: Question, index: number): Key => id ?? index;
 
 function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
   const [questions, setQuestions] = useState(first);
-  const [open, setOpen] = useState<Key>();
-  const store = useSaving(first, {
-    save: (changed, before) => ask('saveQuestions', { ...place, questions: changed, before }),
+  const [openKey, setOpenKey] = useState<Key>();
+  const save = useSaving(first, {
+    save: (changed, before) => callApp('saveQuestions', { ...place, questions: changed, before }),
     takeUp(stored, written) {
-      const isOpen = (question: Question, index: number) => keyOf(question, index) === open;
+      const isOpen = (question: Question, index: number) => keyOf(question, index) === openKey;
       const isWriting = Boolean(document.activeElement?.closest('.editor'));
-      // A question in which somebody writes stays, though a colleague has taken it out.
-      const isGone = isWriting && written.some(isOpen) && !stored.some(isOpen);
-      if (isEqual(stored, written) || isTyping() || isGone) return written;
-      // The next letter belongs to what shows by then.
+      // A question that is being edited stays, even if a colleague has deleted it.
+      const isDeleted = isWriting && written.some(isOpen) && !stored.some(isOpen);
+      if (isEqual(stored, written) || isTyping() || isDeleted) return written;
+      // Synchronously: the next key press must already change the new questions.
       flushSync(() => setQuestions(stored));
       return stored;
     },
   });
   const change = (changed: Question[]) => {
     setQuestions(changed);
-    void store(changed);
+    void save(changed);
   };
   const add = (type: number) => {
     const added = newQuestion(type);
     change([...questions, added]);
-    setOpen(added.id);
+    setOpenKey(added.id);
   };
-  const press = (key: Key) => {
-    setOpen(open === key ? undefined : key);
-    void store();
+  const toggle = (key: Key) => {
+    setOpenKey(openKey === key ? undefined : key);
+    void save();
   };
   return (
     <>
@@ -64,15 +64,15 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
           <Heading
             question={question}
             place={index + 1}
-            isOpen={open === keyOf(question, index)}
-            onPress={() => press(keyOf(question, index))}
+            isOpen={openKey === keyOf(question, index)}
+            onPress={() => toggle(keyOf(question, index))}
           />
-          {open === keyOf(question, index) && (
+          {openKey === keyOf(question, index) && (
             <QuestionEditor
               question={question}
               onChange={(changed) => change(questions.map((one, at) => (at === index ? changed : one)))}
               onDelete={() => {
-                setOpen(undefined);
+                setOpenKey(undefined);
                 change(questions.filter((_, at) => at !== index));
               }}
             />
@@ -96,7 +96,7 @@ export function ExamEditorPage({ path: [group_id = '', paper_id = ''] }: Route) 
   const place = { group_id, paper_id };
   return (
     <Titled title="问答编辑">
-      <Loaded load={() => ask('questions', place)}>{(first) => <Questions place={place} first={first} />}</Loaded>
+      <Loaded load={() => callApp('questions', place)}>{(first) => <Questions place={place} first={first} />}</Loaded>
     </Titled>
   );
 }

@@ -8,13 +8,16 @@ const letterOf = (index: number) => String.fromCharCode(65 + index);
 
 type Row = { key: number; item: AnswerItem };
 const newKey = (rows: Row[]) => Math.max(-1, ...rows.map(({ key }) => key)) + 1;
-/** Items have no ids, but each needs its editor for as long as it lives: it has the same words, or stands in the same place. */
+/**
+ * Items have no ids, but their editors need stable keys: an item keeps the key of one with the same text or the same
+ * index.
+ */
 function rowsOf(items: AnswerItem[], before: Row[]) {
   const rows: Row[] = [];
   for (const [index, item] of items.entries()) {
     const isFree = (row?: Row) => row && !rows.some(({ key }) => key === row.key);
-    const still = before.find((row) => isFree(row) && isEqual(row.item, item));
-    const old = still ?? (items.length === before.length && isFree(before[index]) ? before[index] : undefined);
+    const same = before.find((row) => isFree(row) && isEqual(row.item, item));
+    const old = same ?? (items.length === before.length && isFree(before[index]) ? before[index] : undefined);
     rows.push({ key: old?.key ?? newKey(before.concat(rows)), item });
   }
   return rows;
@@ -23,14 +26,14 @@ function rowsOf(items: AnswerItem[], before: Row[]) {
 type ItemsProps = { question: Question; onChange: (items: AnswerItem[]) => void };
 
 function Items({ question, onChange }: ItemsProps) {
-  const [kept, setRows] = useState<Row[]>([]);
+  const [knownRows, setRows] = useState<Row[]>([]);
   const items = itemsOf(question);
-  const isKept = isEqual(
+  const isUnchanged = isEqual(
     items,
-    kept.map(({ item }) => item),
+    knownRows.map(({ item }) => item),
   );
-  const rows = isKept ? kept : rowsOf(items, kept);
-  if (!isKept) setRows(rows);
+  const rows = isUnchanged ? knownRows : rowsOf(items, knownRows);
+  if (!isUnchanged) setRows(rows);
   const change = (changed: typeof rows) => {
     setRows(changed);
     onChange(changed.map(({ item }) => item));
@@ -68,9 +71,9 @@ function Items({ question, onChange }: ItemsProps) {
 
 type QuestionEditorProps = { question: Question; onChange: (question: Question) => void; onDelete: () => void };
 
-/** The words and the score of a question; whatever else belongs to it stays as it is. */
+/** Edits the texts and the score of a question; its other fields stay unchanged. */
 export function QuestionEditor({ question, onChange, onDelete }: QuestionEditorProps) {
-  const [isSure, setSure] = useState(false);
+  const [isConfirming, setConfirming] = useState(false);
   const score = useRef<HTMLInputElement>(null);
   useEffect(() => {
     const field = score.current;
@@ -97,8 +100,8 @@ export function QuestionEditor({ question, onChange, onDelete }: QuestionEditorP
             }}
           />
         </label>
-        <button type="button" className="danger" onClick={() => (isSure ? onDelete() : setSure(true))}>
-          {isSure ? '确认删除' : '删除'}
+        <button type="button" className="danger" onClick={() => (isConfirming ? onDelete() : setConfirming(true))}>
+          {isConfirming ? '确认删除' : '删除'}
         </button>
       </div>
     </div>

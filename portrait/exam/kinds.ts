@@ -22,29 +22,29 @@ export const nameOf = ({ type }: Pick<Question, 'type'>) => names[type] ?? '题�
 /** Kinds whose items are texts to choose from or to put in order. */
 const CHOICES: number[] = [Simple, Multiple, Vote, Sort];
 export const hasChoices = ({ type }: Question) => CHOICES.includes(type) || type === Match || type === Estimate;
-/** The others have as many items as they need. */
+/** The number of items of the others is fixed. */
 export const takesMoreChoices = ({ type }: Question) => CHOICES.includes(type);
 
 export const itemsOf = ({ answer_items }: Question) => answer_items ?? [];
 
-/** What a new question of each kind begins with. */
-const beginnings: Record<number, AnswerItem[]> = {
+/** The items of a new question, for each kind that can be added. */
+const initialItems: Record<number, AnswerItem[]> = {
   [Simple]: [{ value: '' }, { value: '' }],
   [Multiple]: [{ value: '' }, { value: '' }],
   [Gap]: [{ value: '' }],
   [Estimate]: [{ value: '正确' }, { value: '错误' }],
   [Subjective]: [],
 };
-export const newKinds = Object.keys(beginnings).map(Number);
+export const newKinds = Object.keys(initialItems).map(Number);
 export const newQuestion = (type: number): Question => ({
   id: `question-${crypto.getRandomValues(new Uint32Array(2)).join('-')}`,
   type,
   title: '',
   score: 10,
-  answer_items: beginnings[type],
+  answer_items: initialItems[type],
 });
 
-/** What is still missing before anybody can answer the question. */
+/** What is missing before the question can be answered. */
 export function missingIn(question: Question) {
   if (question.type === Group) return question.subQuestions?.length ? undefined : '题组中尚未添加题目';
   if (!hasValuableContent(question.title)) return '题干为空';

@@ -2,18 +2,18 @@ type Bar = { id: string; name: string; value: number; text: string };
 type BarsProps = {
   title: string;
   bars: Bar[];
-  /** what a full bar stands for; else the longest one is full */
+  /** the value of a full bar; by default the largest one */
   full?: number;
-  /** told where there is no bar */
-  nothing: string;
+  /** shown if there are no bars */
+  emptyText: string;
 };
 
-/** Figures of several things beside each other. */
-export function Bars({ title, bars, full = Math.max(...bars.map(({ value }) => value)), nothing }: BarsProps) {
+/** A horizontal bar chart. */
+export function Bars({ title, bars, full = Math.max(...bars.map(({ value }) => value)), emptyText }: BarsProps) {
   return (
     <section className="card figures">
       <h2>{title}</h2>
-      {bars.length === 0 && <p className="none">{nothing}</p>}
+      {bars.length === 0 && <p className="none">{emptyText}</p>}
       <ul>
         {bars.map(({ id, name, value, text }) => (
           <li key={id}>

@@ -1,7 +1,7 @@
 import { toOneDecimal } from '#/domain/attendance';
 import type { MemberPortrait } from '#/domain/portraits';
 import { TARGETS, type TeachingFigures } from '#/domain/verdicts';
-import { ask } from '../app';
+import { callApp } from '../app';
 import { Loaded } from '../Loaded';
 import { MEASURES } from '../measures';
 import type { Route } from '../route';
@@ -15,11 +15,11 @@ const Student = ({ student, average, items }: Extract<MemberPortrait, { student:
       bars={MEASURES.map(({ measure, name, show }) => ({
         id: measure,
         name,
-        // Half a bar is what the others do.
+        // Half a bar is the average.
         value: average[measure] ? Math.min(1, student[measure] / average[measure] / 2) : 0,
         text: `${show(student[measure])}，人均${show(average[measure])}`,
       }))}
-      nothing="暂无数据"
+      emptyText="暂无数据"
     />
     <Bars
       title="成绩构成"
@@ -30,7 +30,7 @@ const Student = ({ student, average, items }: Extract<MemberPortrait, { student:
         value: Math.min(1, score / full),
         text: `${score}/${full}分`,
       }))}
-      nothing="暂无成绩"
+      emptyText="暂无成绩"
     />
   </>
 );
@@ -49,18 +49,18 @@ function Teacher(figures: TeachingFigures) {
     bar('发起互动', interaction_count, TARGETS.interactions, '次'),
     bar('备授课时长', toOneDecimal(learn_length_duration / 60), TARGETS.hours, '小时'),
   ];
-  // Nobody has counted yet: that is no zero.
+  // No figures yet, which doesn't mean zero.
   const isCounted = Object.keys(figures).length > 0;
-  return <Bars title="课程建设情况" full={1} bars={isCounted ? bars : []} nothing="暂无数据" />;
+  return <Bars title="课程建设情况" full={1} bars={isCounted ? bars : []} emptyText="暂无数据" />;
 }
 
 const field = ({ fields }: Route, name: string) => fields.get(name) ?? '';
 
-/** How somebody does in a course: `#/memberPortrait?group_id=…&&user_id=…&&role=…`. */
+/** Statistics of one member of a course: `#/memberPortrait?group_id=…&&user_id=…&&role=…`. */
 export const MemberPage = (route: Route) => (
   <Loaded
     load={() =>
-      ask('memberPortrait', {
+      callApp('memberPortrait', {
         group_id: field(route, 'group_id'),
         user_id: field(route, 'user_id'),
         role: field(route, 'role'),

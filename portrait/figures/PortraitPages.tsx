@@ -1,10 +1,10 @@
 import { transTimeHm } from '#/domain/dates';
 import type { Progress, SchemaPortrait, SubgroupPortrait } from '#/domain/portraits';
-import { ask } from '../app';
+import { callApp } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Bars } from './Bars';
-import { Sums } from './Sums';
+import { KeyFigures } from './KeyFigures';
 
 const add = (values: number[]) => values.reduce((sum, value) => sum + value, 0);
 const share = (done: number, total = 0) => (total ? done / total : 0);
@@ -22,18 +22,18 @@ const progress = ({ id, name, done, total }: Progress) => ({
 
 const Schema = ({ subgroups }: { subgroups: SchemaPortrait }) => (
   <>
-    <Sums
-      sums={[
+    <KeyFigures
+      figures={[
         { name: '小组', text: `${subgroups.length}` },
         { name: '成员', text: `${add(subgroups.map(({ members }) => members))}` },
         { name: '任务完成率', text: percent(subgroups) },
       ]}
     />
-    <Bars title="任务完成情况" full={1} bars={subgroups.map(progress)} nothing="暂无小组" />
+    <Bars title="任务完成情况" full={1} bars={subgroups.map(progress)} emptyText="暂无小组" />
     <Bars
       title="成员人数"
       bars={subgroups.map(({ id, name, members }) => ({ id, name, value: members, text: `${members}人` }))}
-      nothing="暂无小组"
+      emptyText="暂无小组"
     />
   </>
 );
@@ -42,14 +42,14 @@ function Subgroup({ tasks, size, minutes: all, members }: SubgroupPortrait) {
   const time = (minutes?: number) => (minutes === undefined ? '--' : transTimeHm(minutes, 'minutes'));
   return (
     <>
-      <Sums
-        sums={[
+      <KeyFigures
+        figures={[
           { name: '成员', text: `${size}` },
           { name: '任务完成率', text: percent(tasks) },
           { name: '学习时长', text: time(all) },
         ]}
       />
-      <Bars title="任务完成情况" full={1} bars={tasks.map(progress)} nothing="暂无任务" />
+      <Bars title="任务完成情况" full={1} bars={tasks.map(progress)} emptyText="暂无任务" />
       <Bars
         title="成员学习时长"
         bars={members.map(({ id, name, minutes }) => ({
@@ -58,7 +58,7 @@ function Subgroup({ tasks, size, minutes: all, members }: SubgroupPortrait) {
           value: minutes ?? 0,
           text: time(minutes),
         }))}
-        nothing="暂无成员"
+        emptyText="暂无成员"
       />
     </>
   );
@@ -66,20 +66,20 @@ function Subgroup({ tasks, size, minutes: all, members }: SubgroupPortrait) {
 
 const field = ({ fields }: Route, name: string) => fields.get(name) ?? '';
 
-/** How the sub-groups of a scheme do: `#/groupPortrait?group_id=…&schema_id=…`. */
+/** Statistics of the sub-groups of a scheme: `#/groupPortrait?group_id=…&schema_id=…`. */
 export const SchemaPortraitPage = (route: Route) => (
   <Loaded
-    load={() => ask('schemaPortrait', { group_id: field(route, 'group_id'), schema_id: field(route, 'schema_id') })}
+    load={() => callApp('schemaPortrait', { group_id: field(route, 'group_id'), schema_id: field(route, 'schema_id') })}
   >
     {(subgroups) => <Schema subgroups={subgroups} />}
   </Loaded>
 );
 
-/** How one of them does: `#/subGroupPortrait?group_id=…&&subgroup_id=…`. */
+/** Statistics of one sub-group: `#/subGroupPortrait?group_id=…&&subgroup_id=…`. */
 export const SubgroupPortraitPage = (route: Route) => (
   <Loaded
     load={() =>
-      ask('subgroupPortrait', { group_id: field(route, 'group_id'), subgroup_id: field(route, 'subgroup_id') })
+      callApp('subgroupPortrait', { group_id: field(route, 'group_id'), subgroup_id: field(route, 'subgroup_id') })
     }
   >
     {(portrait) => <Subgroup {...portrait} />}

@@ -11,17 +11,17 @@ import {
   useRef,
   useState,
 } from 'react';
-import { ask, tell } from '../app';
+import { callApp, notifyApp } from '../app';
 import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
 import { pictureOf } from './schema';
 import { readText } from './stored';
 
-/** Within this time the editor has read what a key or an input method has changed. */
-const HAS_READ = 40;
-let touchedAt = 0;
+/** The editor needs up to this long to process a key press or the end of a composition. */
+const INPUT_LAG_MS = 40;
+let lastInputAt = 0;
 let focused: EditorView | undefined;
-/** Somebody is in the middle of a letter or a word: nothing may move now. */
-export const isTyping = () => Boolean(focused?.composing) || Date.now() - touchedAt <= HAS_READ;
+/** True while input is being composed or processed: the text must not be changed by the program then. */
+export const isTyping = () => Boolean(focused?.composing) || Date.now() - lastInputAt <= INPUT_LAG_MS;
 
 type ToolProps = { label: string; isOn?: boolean; isOff?: boolean; onPress: () => void; children: ReactNode };
 const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
@@ -30,7 +30,7 @@ const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
     aria-label={label}
     aria-pressed={isOn}
     disabled={isOff}
-    // The keyboard stays open.
+    // Keeps the focus in the text, and so the keyboard open.
     onMouseDown={(event) => event.preventDefault()}
     onClick={onPress}
   >
@@ -40,7 +40,7 @@ const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
 
 function Tools({ view, state }: { view: EditorView; state: EditorState }) {
   const insertPicture = async () => {
-    const address = await ask('picture', {});
+    const address = await callApp('picture', {});
     if (address && !view.isDestroyed) addPicture(view, address);
   };
   return (
@@ -62,30 +62,30 @@ function Tools({ view, state }: { view: EditorView; state: EditorState }) {
 }
 
 export type RichTextHandle = {
-  /** Shows a newer version of the text, and gives what it is now: nothing moves while letters are being composed. */
+  /** Shows a newer version of the text unless the user `isTyping`, and returns the text as it is now. */
   takeUp: (text: string) => string;
 };
 
 type RichTextProps = {
-  /** As it is stored. Another one shows at once: not while `isTyping`. */
+  /** The stored text. A change shows at once, so don't change it while `isTyping`. */
   text: string;
   label: string;
-  /** Without it the text can only be read. */
+  /** Without it the text is read-only. */
   onChange?: (text: string) => void;
-  /** the user begins to write, or has chosen a word */
+  /** the editor gets the focus, or a composition has ended */
   onPause?: () => void;
   hasTools?: boolean;
   ref?: Ref<RichTextHandle>;
 };
 
-/** A text that somebody wrote, to read or to write on. */
+/** A rich text, for reading or editing. */
 export function RichText({ text, label, onChange, onPause, hasTools = false, ref }: RichTextProps) {
   const place = useRef<HTMLDivElement>(null);
   const stored = useRef<ReturnType<typeof readText>>(null);
-  /** what the page knows: letters that are still being composed are no text yet */
+  /** the document that `onChange` has reported last: text that is still being composed is not reported */
   const reported = useRef<Node>(null);
-  /** the text that the editor and the page agree on, and what shows it */
-  const agreed = useRef<{ text: string; doc?: Node }>({ text });
+  /** the text as last reported by `onChange` or set by `text`, and its document */
+  const synced = useRef<{ text: string; doc?: Node }>({ text });
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
   const report = useEffectEvent((changed: string) => onChange?.(changed));
   const pause = useEffectEvent(() => onPause?.());
@@ -100,15 +100,15 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
       const isNew = view.state.doc !== reported.current;
       reported.current = view.state.doc;
       if (isNew && stored.current) {
-        agreed.current = { text: stored.current.write(view.state.doc), doc: view.state.doc };
-        report(agreed.current.text);
+        synced.current = { text: stored.current.write(view.state.doc), doc: view.state.doc };
+        report(synced.current.text);
       }
       return isNew;
     };
     const endWord = () => {
       if (!view.isDestroyed && !view.composing && !reportNew()) pause();
     };
-    // Nobody will choose the word any more.
+    // A composition that never ended is reported when the page closes.
     window.addEventListener('pagehide', reportNew);
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
@@ -119,9 +119,9 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
           pause();
         },
         beforeinput: () => {
-          touchedAt = Date.now();
+          lastInputAt = Date.now();
         },
-        compositionend: () => void setTimeout(endWord, HAS_READ),
+        compositionend: () => void setTimeout(endWord, INPUT_LAG_MS),
       },
       dispatchTransaction(transaction) {
         const state = view.state.apply(transaction);
@@ -132,7 +132,7 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
       },
       handleClickOn(_, __, { attrs }) {
         const url = !onChange && attrs.block && pictureOf(attrs.block);
-        if (url) void tell('onShowImage', { url, name: '图片' });
+        if (url) void notifyApp('onShowImage', { url, name: '图片' });
         return Boolean(url);
       },
     });
@@ -149,12 +149,12 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   }, []);
   const view = editor?.view;
   const follow = (newer: string) => {
-    if (!view || (newer === agreed.current.text && view.state.doc === agreed.current.doc)) return;
+    if (!view || (newer === synced.current.text && view.state.doc === synced.current.doc)) return;
     takeUp(view, show(newer).doc);
-    agreed.current = { text: newer, doc: view.state.doc };
+    synced.current = { text: newer, doc: view.state.doc };
   };
   const followText = useEffectEvent(() => {
-    if (text !== agreed.current.text) follow(text);
+    if (text !== synced.current.text) follow(text);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another text
   useLayoutEffect(followText, [text]);

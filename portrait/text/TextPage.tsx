@@ -9,31 +9,31 @@ type EditorProps = { label: string; content: string; save: Save };
 
 function Editor({ label, content, save }: EditorProps) {
   const editor = useRef<RichTextHandle>(null);
-  const store = useSaving(content, { save, takeUp: (stored) => editor.current?.takeUp(stored) ?? stored });
+  const update = useSaving(content, { save, takeUp: (stored) => editor.current?.takeUp(stored) ?? stored });
   return (
     <RichText
       ref={editor}
       text={content}
       label={label}
       hasTools
-      onChange={(text) => void store(text)}
-      onPause={() => void store()}
+      onChange={(text) => void update(text)}
+      onPause={() => void update()}
     />
   );
 }
 
 type TextPageProps = {
   label: string;
-  /** "edit" lets the user write */
+  /** "edit" makes the text editable */
   mode: string | null;
   load: () => Promise<{ content: string } | undefined>;
   save: Save;
 };
 
-/** A whole page for one text. Until that has come, nobody can write on it. */
+/** A page with a single text, which can be edited once it has loaded. */
 export const TextPage = ({ label, mode, load, save }: TextPageProps) => (
   <main className="sheet">
-    <Loaded isTold load={load}>
+    <Loaded hasAppSpinner load={load}>
       {({ content }) => {
         if (mode === 'edit') return <Editor label={label} content={content} save={save} />;
         return hasValuableContent(content) ? (

@@ -2,8 +2,8 @@ import { EditorState, TextSelection } from 'prosemirror-state';
 import { addPicture, editing, takeUp, undo } from './editing';
 import { readText } from './stored';
 
-/** Somebody with the caret at the end of a text. */
-function sit(text: string) {
+/** An editor with the caret at the end of a text. */
+function openEditor(text: string) {
   const { doc, write } = readText(text);
   let state = EditorState.create({ doc, plugins: editing });
   const dispatch = (change: typeof state.tr) => {
@@ -13,7 +13,7 @@ function sit(text: string) {
   let now = Date.now();
   return {
     text: () => write(state.doc),
-    /** Letter by letter; `composition` numbers what an input method composes. */
+    /** Types letter by letter; `composition` is the id of a composition. */
     type(words: string, composition?: number) {
       for (const letter of words) {
         now += 300;
@@ -39,17 +39,17 @@ function sit(text: string) {
 
 test.each([
   [
-    'who has begun with the same word as another one stays behind their own',
+    'the caret stays behind the own text, though both have begun with the same word',
     '例：',
     '我',
     '例：我们先我',
     '例：我们先我|',
   ],
-  ['what comes behind their own words stays there', '例：', '我', '例：我他说', '例：我|他说'],
-  ['who has not begun yet lets others finish', '例：他', '', '例：他说完', '例：他说完|'],
-  ['a new line that ends alike moves nobody', '例。', '', '例。\n新。', '例。|\n新。'],
-])('while others write, %s', (_, text, typed, newer, expected) => {
-  const editor = sit(text);
+  ['text inserted at the caret comes behind it', '例：', '我', '例：我他说', '例：我|他说'],
+  ['a user who has not typed yet stays behind the text of others', '例：他', '', '例：他说完', '例：他说完|'],
+  ['a new line with the same ending does not move the caret', '例。', '', '例。\n新。', '例。|\n新。'],
+])('after merging the text of others, %s', (_, text, typed, newer, expected) => {
+  const editor = openEditor(text);
   editor.type(typed);
   editor.takeUp(newer);
   expect(editor.text()).toBe(newer);
@@ -57,7 +57,7 @@ test.each([
   expect(editor.text()).toBe(expected);
 });
 
-test('whoever writes inside a bold word stays there while others write elsewhere', () => {
+test('a caret inside a bold word stays there when others write elsewhere', () => {
   const text = (words: string, length: number, more = '') =>
     JSON.stringify({
       entityMap: {},
@@ -66,7 +66,7 @@ test('whoever writes inside a bold word stays there while others write elsewhere
         { type: 'paragraph', text: `例：${more}` },
       ],
     });
-  const editor = sit(text('叫做极限', 2));
+  const editor = openEditor(text('叫做极限', 2));
   editor.place(4);
   editor.type('甲');
   expect(editor.text()).toBe(text('叫做极甲限', 3));
@@ -79,8 +79,8 @@ test.each([
   ['a paragraph follows', '一\n二', ['一', 'picture', '新', '二']],
   ['an empty line follows', '一\n\n二', ['一', 'picture', '新', '二']],
   ['nothing follows', '一', ['一', 'picture', '新']],
-])('words typed after a picture was put in have a line of their own where %s', (_, text, expected) => {
-  const editor = sit(text);
+])('text typed after inserting a picture gets a line of its own if %s', (_, text, expected) => {
+  const editor = openEditor(text);
   editor.place(2);
   editor.addPicture();
   editor.type('新');
@@ -88,24 +88,24 @@ test.each([
   expect(blocks.map((block) => (block.type === 'atomic' ? 'picture' : block.text))).toEqual(expected);
 });
 
-test('whoever types without a rest takes back some words at once, and no half of what was composed', () => {
-  const editor = sit('例：');
+test('undo takes back a few words of continuous typing, and never half a composition', () => {
+  const editor = openEditor('例：');
   editor.type('一二三四五六七八');
   editor.type('jiushishi', 1);
   editor.type('完');
-  const seen = [1, 2, 3].map(() => {
+  const texts = [1, 2, 3].map(() => {
     editor.undo();
     return editor.text();
   });
-  expect(seen).toEqual(['例：一二三四五六七八jiushishi', '例：一二三四五六', '例：']);
+  expect(texts).toEqual(['例：一二三四五六七八jiushishi', '例：一二三四五六', '例：']);
 });
 
 test.each([
-  ['behind them', '例：请预习他说', '例：|他说'],
-  ['before them', '例：他说请预习', '例：他说|'],
-  ['on both sides', '例：他请预习说', '例：他|说'],
-])('whoever takes back their words goes on where these stood, though others have written %s', (_, newer, expected) => {
-  const editor = sit('例：');
+  ['after it', '例：请预习他说', '例：|他说'],
+  ['before it', '例：他说请预习', '例：他说|'],
+  ['on both sides of it', '例：他请预习说', '例：他|说'],
+])('after undo the caret is where the own text was, though others have written %s', (_, newer, expected) => {
+  const editor = openEditor('例：');
   editor.type('请预习');
   editor.takeUp(newer);
   editor.undo();
@@ -113,8 +113,8 @@ test.each([
   expect(editor.text()).toBe(expected);
 });
 
-test('words that had given way are chosen again, and none of those that others have written behind them', () => {
-  const editor = sit('旧的');
+test('undo selects the replaced text again, without what others have written behind it', () => {
+  const editor = openEditor('旧的');
   editor.chooseAll();
   editor.type('新');
   editor.takeUp('新他说');

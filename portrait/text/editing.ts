@@ -11,19 +11,22 @@ import { type Block, isHeading, schema } from './schema';
 const PARAGRAPH = 'paragraph';
 const { line, medium } = schema.nodes;
 
-/** A new line shares nothing but its kind with the one that it came from: ids would stand there twice. */
+/** Enter copies only the type of the line: a copied id would occur twice. */
 const newLine = splitBlockAs(({ attrs }, atEnd) => {
   const type = atEnd && isHeading(attrs.block) ? PARAGRAPH : attrs.block.type;
   return { type: line, attrs: { block: { type } } };
 });
 
-/** Nobody could write below a picture that comes last. */
+/** Adds an empty line after a picture at the end: else nothing could be written below it. */
 const lastLine = new Plugin({
   appendTransaction: (_, __, { doc, tr }) =>
     doc.lastChild?.isTextblock ? null : tr.insert(doc.content.size, line.create()),
 });
 
-/** The keyboards of phones insert several lines as if they were typed, after which the caret would stand elsewhere. */
+/**
+ * Phone keyboards insert several lines as one `insertText`, after which the caret would be misplaced: pastes them
+ * instead.
+ */
 const insertedLines = new Plugin({
   props: {
     handleDOMEvents: {
@@ -39,44 +42,44 @@ const insertedLines = new Plugin({
 
 const pastedLines = new Plugin({ props: { transformPastedHTML: readPasted } });
 
-/** Marks changes that the school has already. */
+/** Marks transactions with text that the server already has. */
 export const TAKEN = 'taken';
 
-/** Where the user's own new words begin that the caret stands behind; nothing where they have just put it. */
-const writing = new Plugin<number | undefined>({
+/** Where the user's latest own text before the caret begins; `undefined` if they have only moved the caret. */
+const ownTextStart = new Plugin<number | undefined>({
   state: {
     init: () => undefined,
-    apply(change, begun, before) {
-      if (change.getMeta(TAKEN)) return begun && change.mapping.map(begun);
-      if (change.docChanged) return Math.min(begun ?? before.selection.from, change.selection.from);
-      return change.selectionSet ? undefined : begun;
+    apply(change, start, before) {
+      if (change.getMeta(TAKEN)) return start && change.mapping.map(start);
+      if (change.docChanged) return Math.min(start ?? before.selection.from, change.selection.from);
+      return change.selectionSet ? undefined : start;
     },
   },
 });
 
-/** Whoever types without a rest takes back some words at once, not all of them. */
-const SOME_WORDS = 1500;
-/** When the words were begun that are taken back together, and what the input method composed last. */
-type Phrase = { begun: number; composed?: number };
-const phrases: Plugin<Phrase> = new Plugin({
+/** Undo takes back what was typed within this time, also when the user types without a pause. */
+const UNDO_GROUP_MS = 1500;
+/** When the current undo group began, and the id of the last composition. */
+type UndoGroup = { startedAt: number; composition?: number };
+const undoGroups: Plugin<UndoGroup> = new Plugin({
   state: {
-    init: (): Phrase => ({ begun: 0 }),
-    apply: (change, { begun, composed }, before, now) => ({
-      begun: undoDepth(before) === undoDepth(now) ? begun : change.time,
-      composed: change.getMeta('composition') ?? composed,
+    init: (): UndoGroup => ({ startedAt: 0 }),
+    apply: (change, { startedAt, composition }, before, now) => ({
+      startedAt: undoDepth(before) === undoDepth(now) ? startedAt : change.time,
+      composition: change.getMeta('composition') ?? composition,
     }),
   },
-  // The change that comes too late for one phrase has to know that it begins the next.
+  // Closes the group before a change that comes too late for it.
   filterTransaction(change, state) {
-    const { begun, composed } = phrases.getState(state) as Phrase;
-    const isSameWord = composed !== undefined && change.getMeta('composition') === composed;
-    if (change.docChanged && change.time - begun > SOME_WORDS && !isSameWord) closeHistory(change);
+    const { startedAt, composition } = undoGroups.getState(state) as UndoGroup;
+    const isSameWord = composition !== undefined && change.getMeta('composition') === composition;
+    if (change.docChanged && change.time - startedAt > UNDO_GROUP_MS && !isSameWord) closeHistory(change);
     return true;
   },
 });
 
-/** Others may have written where the user's own words began: whoever takes these back doesn't go on behind the others'. */
-const backInPlace = new Plugin({
+/** After undo, keeps the caret where the user's own text was, not behind text that others have inserted there. */
+const caretAfterUndo = new Plugin({
   filterTransaction(change) {
     if (!isHistoryTransaction(change)) return true;
     let end = 0;
@@ -95,9 +98,9 @@ const backInPlace = new Plugin({
 
 export const editing: Plugin[] = [
   history(),
-  phrases,
-  backInPlace,
-  writing,
+  undoGroups,
+  caretAfterUndo,
+  ownTextStart,
   lastLine,
   insertedLines,
   pastedLines,
@@ -113,58 +116,58 @@ export function toggleHeading({ state, dispatch }: EditorView) {
   dispatch(state.tr.setBlockType(from, to, line, ({ attrs }) => ({ block: { ...attrs.block, type } })));
 }
 
-/** Puts a picture below the line that is being written, and goes on below it: on a line that has no words yet. */
+/** Inserts a picture below the current line, and moves the caret to an empty line below the picture. */
 export function addPicture(view: EditorView, src: string) {
   const { $to } = view.state.selection;
   const below = $to.depth ? $to.after(1) : view.state.doc.content.size;
   const block: Block = { type: 'atomic', text: '', data: { type: 'IMAGE', src } };
   const next = view.state.doc.nodeAt(below);
-  const isFree = next?.isTextblock && !next.content.size;
+  const isEmptyLine = next?.isTextblock && !next.content.size;
   const picture = medium.create({ block });
-  view.dispatch(view.state.tr.insert(below, isFree ? picture : [picture, line.create()]));
+  view.dispatch(view.state.tr.insert(below, isEmptyLine ? picture : [picture, line.create()]));
   const { doc, tr } = view.state;
   view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(below + 1))).scrollIntoView());
   view.focus();
 }
 
-/** A text as the editor counts its places: each letter, and where a line or picture begins and ends. */
-function rowOf(doc: Node) {
-  const row: string[] = [];
+/** One token for each position of the document: each letter, and each start and end of a line or picture. */
+function tokensOf(doc: Node) {
+  const tokens: string[] = [];
   doc.forEach((block) => {
-    const kind = JSON.stringify(block.attrs.block);
-    row.push(PART + kind);
+    const record = JSON.stringify(block.attrs.block);
+    tokens.push(EDGE + record);
     if (block.isAtom) return;
     block.forEach(({ text = '', marks }) => {
-      const look = marks.length ? JSON.stringify(marks) : '';
-      for (const letter of text.split('')) row.push(letter + look);
+      const format = marks.length ? JSON.stringify(marks) : '';
+      for (const letter of text.split('')) tokens.push(letter + format);
     });
-    row.push(PART);
+    tokens.push(EDGE);
   });
-  return row;
+  return tokens;
 }
-const PART = '\n';
-const isPart = (letter: string) => letter.startsWith(PART);
+const EDGE = '\n';
+const isEdge = (token: string) => token.startsWith(EDGE);
 
-/** Puts a newer version into the text, letter by letter: whoever is writing goes on where they were. */
+/** Merges a newer version into the document, letter by letter, so that the caret keeps its place. */
 export function takeUp({ state, dispatch }: EditorView, doc: Node) {
   const { tr } = state;
-  const [row, newRow] = [rowOf(state.doc), rowOf(doc)];
+  const [tokens, newTokens] = [tokensOf(state.doc), tokensOf(doc)];
   const { head } = state.selection;
-  const begun = writing.getState(state) ?? head;
-  // From the end on, so that the places before it still hold.
-  for (const { from, to, start, end } of changesBetween(row, newRow).reverse()) {
-    // Two people often begin with the same word: it is the later one that was there before.
-    const words = from === to && begun < from && from <= head ? from - begun : 0;
+  const ownStart = ownTextStart.getState(state) ?? head;
+  // From the end, so that earlier positions stay valid.
+  for (const { from, to, start, end } of changesBetween(tokens, newTokens).reverse()) {
+    // Others may have typed the same word there: the diff takes the first one for the user's, but theirs is the last one.
+    const ownLength = from === to && ownStart < from && from <= head ? from - ownStart : 0;
     const isSame =
-      start >= words &&
-      newRow.slice(start - words, start).every((letter, place) => letter === newRow[end - words + place]);
-    const back = isSame && !newRow.slice(start, end).some(isPart) ? words : 0;
-    tr.replace(from - back, to - back, doc.slice(start - back, end - back));
+      start >= ownLength &&
+      newTokens.slice(start - ownLength, start).every((token, index) => token === newTokens[end - ownLength + index]);
+    const shift = isSame && !newTokens.slice(start, end).some(isEdge) ? ownLength : 0;
+    tr.replace(from - shift, to - shift, doc.slice(start - shift, end - shift));
   }
-  /** What others write at the caret comes behind one's own words, but before those that have yet to be written. */
+  /** Text that others insert at the caret comes after it if the user has typed there, and otherwise before it. */
   const placeOf = (old: number) => {
     const [first, last] = [tr.doc.resolve(tr.mapping.map(old, -1)), tr.doc.resolve(tr.mapping.map(old))];
-    return begun < head || !first.sameParent(last) ? first : last;
+    return ownStart < head || !first.sameParent(last) ? first : last;
   };
   tr.setSelection(TextSelection.between(placeOf(state.selection.anchor), placeOf(state.selection.head)));
   dispatch(tr.setMeta('addToHistory', false).setMeta(TAKEN, true));

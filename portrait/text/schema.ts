@@ -1,9 +1,9 @@
 import { type DOMOutputSpec, Schema } from 'prosemirror-model';
 
-/** One paragraph, picture or film as the school stores it. Its kind and its words are known; the rest is kept. */
+/** A stored paragraph, picture or video. The editor reads its type and text, and keeps all other fields. */
 export type Block = Record<string, unknown>;
 
-const MEDIA: Record<string, string> = { VIDEO: '视频', MINDMAP: '思维导图' };
+const MEDIA_LABELS: Record<string, string> = { VIDEO: '视频', MINDMAP: '思维导图' };
 
 const readAttribute = (name: string) => (element: HTMLElement) => {
   try {
@@ -22,16 +22,16 @@ export function pictureOf(block: Block) {
 }
 
 function drawMedium(block: Block): DOMOutputSpec {
-  const kept = { 'data-block': JSON.stringify(block) };
+  const attributes = { 'data-block': JSON.stringify(block) };
   const src = pictureOf(block);
-  if (src !== undefined) return ['figure', kept, ['img', { src, alt: '图片' }]];
-  return ['figure', { ...kept, class: 'other' }, MEDIA[String(mediumOf(block).type)] ?? '附件'];
+  if (src !== undefined) return ['figure', attributes, ['img', { src, alt: '图片' }]];
+  return ['figure', { ...attributes, class: 'other' }, MEDIA_LABELS[String(mediumOf(block).type)] ?? '附件'];
 }
 
 export const isHeading = ({ type }: Block) => String(type).startsWith('header');
 const paragraph = { type: 'paragraph' };
 
-/** Every node carries its whole record along, and every mark too: what the editor doesn't know is not lost. */
+/** Nodes and marks carry their whole stored record, so that unknown fields are not lost. */
 export const schema = new Schema({
   nodes: {
     doc: { content: 'block+' },
@@ -54,7 +54,7 @@ export const schema = new Schema({
     medium: {
       group: 'block',
       atom: true,
-      // Otherwise the next letter typed would take its place.
+      // Typing would replace a selected picture.
       selectable: false,
       attrs: { block: {} },
       toDOM: ({ attrs }) => drawMedium(attrs.block),
@@ -71,10 +71,10 @@ export const schema = new Schema({
     text: {},
   },
   marks: {
-    /** Something said of a few words: that they are bold, or link somewhere. `list` is where the record says it. */
+    /** The format of a part of a line, such as bold or a link. `list` is the field of the record that contains it. */
     range: {
       attrs: { list: {}, entry: {} },
-      // They may overlap.
+      // Ranges may overlap.
       excludes: '',
       toDOM: ({ attrs }) => ['span', { 'data-range': JSON.stringify(attrs) }, 0],
       parseDOM: [{ tag: '[data-range]', getAttrs: readAttribute('data-range') }],

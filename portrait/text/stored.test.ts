@@ -2,7 +2,7 @@ import { EditorState, TextSelection, type Transaction } from 'prosemirror-state'
 import { editing } from './editing';
 import { readText } from './stored';
 
-/** What is stored after somebody has edited a text. Positions count letters, and each line's two ends. */
+/** The stored text after some edits. Positions count letters and both ends of each line. */
 function edited(stored: string, ...changes: ((state: EditorState) => Transaction)[]) {
   const { doc, write } = readText(stored);
   const state = changes.reduce(
@@ -14,7 +14,7 @@ function edited(stored: string, ...changes: ((state: EditorState) => Transaction
 const type = (text: string, at: number) => (state: EditorState) => state.tr.insertText(text, at);
 const remove = (from: number, to: number) => (state: EditorState) => state.tr.delete(from, to);
 
-/** Presses Enter, as the editor's keys do it. */
+/** Presses Enter, through the editor's key bindings. */
 const enter = (at: number) => (state: EditorState) => {
   let done = state.tr.setSelection(TextSelection.create(state.doc, at));
   const key = { key: 'Enter', keyCode: 13 } as KeyboardEvent;
@@ -35,19 +35,19 @@ const odd = [
 const rich = (...blocks: unknown[]) => JSON.stringify({ version: 3, blocks, entityMap: { 7: { url: 'x' } } });
 
 test.each([
-  ['nothing done', [], [line]],
+  ['without changes', [], [line]],
   [
-    'words written before a mark',
+    'after text is inserted before a range',
     [type('〇', 1)],
     [{ ...line, text: '〇一二三四五六', looks: [{ ...strong, offset: 3 }], links: [{ ...link, offset: 4 }] }],
   ],
   [
-    'words written inside one, and others taken out',
+    'after text is inserted and deleted inside a range',
     [type('〇', 4), remove(6, 8)],
     [{ ...line, text: '一二三〇四', looks: [{ ...strong, length: 3 }], links: [{ ...link, offset: 4, length: 1 }] }],
   ],
   [
-    'a line parted: the new one takes its marks along, but no id',
+    'after a line is split, where the new one gets no id',
     [enter(4)],
     [
       { ...line, text: '一二三', looks: [{ ...strong, length: 1 }], links: [] },
@@ -59,7 +59,7 @@ test.each([
       },
     ],
   ],
-])('%s: what marks words moves with them, and other blocks stay as they came', (_, changes, expected) => {
+])('%s, formats stay on their text and other blocks are unchanged', (_, changes, expected) => {
   const text = JSON.parse(edited(rich(line, ...odd), ...changes));
   expect(text).toEqual(JSON.parse(rich(...expected, ...odd)));
 });
@@ -68,10 +68,10 @@ test.each([
   ['第一行\n第二行', '新第一行\n第二行'],
   ['', '新'],
   ['0,1]', '新0,1]'],
-])('the plain text %j stays one', (stored, changed) => {
+])('the plain text %j stays plain', (stored, changed) => {
   expect(edited(stored, type('新', 1))).toBe(changed);
 });
 
-test('a plain text that looks like a record is stored as rich text, or it would show as empty', () => {
+test('a plain text that looks like JSON is stored as rich text, or it would show as empty', () => {
   expect(JSON.parse(edited('0,1]', type('[', 1))).blocks).toEqual([{ type: 'paragraph', text: '[0,1]' }]);
 });

@@ -2,22 +2,22 @@ import type { Mark, Node } from 'prosemirror-model';
 import { readRecord } from '#/domain/json';
 import { type Block, schema } from './schema';
 
-/** The records of lines that nobody has edited: the editor keeps such nodes as they are. */
-const untouched = new WeakMap<Node, Block>();
+/** The stored records of unedited lines: the editor keeps their node objects. */
+const unedited = new WeakMap<Node, Block>();
 
 type Run = { mark: Mark; from: number; to: number; entry?: unknown };
 
 /**
- * Any list of a block may say something about some of its words; its name doesn't matter. The mark leaves out where they stand:
- * otherwise a letter that somebody types there would change all the others.
+ * The formatted ranges in a list of a block: any list may contain some, whatever its name. The mark has no offset and
+ * length: otherwise each typed letter would change it.
  */
 function runsOf(text: string, list: string, entries: unknown[]): Run[] {
   return entries.flatMap((entry) => {
     const { offset, length } = (entry ?? {}) as { offset?: unknown; length?: unknown };
     if (typeof offset !== 'number' || typeof length !== 'number') return [];
-    const said = { ...(entry as object), offset: 0, length: 0 };
+    const format = { ...(entry as object), offset: 0, length: 0 };
     const run = {
-      mark: schema.mark('range', { list, entry: said }),
+      mark: schema.mark('range', { list, entry: format }),
       from: offset,
       to: Math.min(offset + length, text.length),
       entry,
@@ -28,14 +28,14 @@ function runsOf(text: string, list: string, entries: unknown[]): Run[] {
 
 function readLine(block: Block) {
   const text = String(block.text ?? '');
-  // The words lie in the node; their field keeps its place.
-  const kept: Block = { ...block, text: '' };
+  // The node contains the text; the field stays to keep the order of the fields.
+  const record: Block = { ...block, text: '' };
   const runs: Run[] = [];
   for (const [list, entries] of Object.entries(block)) {
     if (!Array.isArray(entries)) continue;
     const found = runsOf(text, list, entries);
-    const marking = found.map(({ entry }) => entry);
-    kept[list] = entries.filter((entry) => !marking.includes(entry));
+    const ranges = found.map(({ entry }) => entry);
+    record[list] = entries.filter((entry) => !ranges.includes(entry));
     runs.push(...found);
   }
   const edges = [...new Set([0, text.length, ...runs.flatMap(({ from, to }) => [from, to])])].sort((a, b) => a - b);
@@ -44,8 +44,8 @@ function readLine(block: Block) {
     const marks = runs.filter((run) => run.from <= from && to <= run.to).map(({ mark }) => mark);
     return schema.text(text.slice(from, to), marks);
   });
-  const line = schema.node('line', { block: kept }, pieces);
-  untouched.set(line, block);
+  const line = schema.node('line', { block: record }, pieces);
+  unedited.set(line, block);
   return line;
 }
 
@@ -54,8 +54,8 @@ function writeLine(line: Node): Block {
   line.forEach((piece, from) => {
     const to = from + piece.nodeSize;
     for (const mark of piece.marks) {
-      const begun = runs.find((run) => run.to === from && run.mark.eq(mark));
-      if (begun) begun.to = to;
+      const previous = runs.find((run) => run.to === from && run.mark.eq(mark));
+      if (previous) previous.to = to;
       else runs.push({ mark, from, to });
     }
   });
@@ -68,9 +68,9 @@ function writeLine(line: Node): Block {
   return block;
 }
 
-const writeBlock = (node: Node): Block => untouched.get(node) ?? (node.isAtom ? node.attrs.block : writeLine(node));
+const writeBlock = (node: Node): Block => unedited.get(node) ?? (node.isAtom ? node.attrs.block : writeLine(node));
 
-/** Whatever else may stand among the blocks is kept like a picture. */
+/** Unknown kinds of blocks are kept unchanged, like a picture. */
 const isLine = (block: Block | null) =>
   block != null && block.type !== 'atomic' && (block.text == null || typeof block.text === 'string');
 const readBlock = (block: Block) => (isLine(block) ? readLine(block) : schema.node('medium', { block }));
@@ -79,16 +79,16 @@ const plainLine = (text: string) => readLine({ type: 'paragraph', text });
 const isPlain = (blocks: Block[]) =>
   blocks.every((block) => block.type === 'paragraph' && Object.keys(block).every((name) => /^(type|text)$/.test(name)));
 
-/** A stored text for the editor, and the way back. Texts come as they were typed, or as the JSON of rich text. */
+/** Parses a stored text, plain or the JSON of a rich text, for the editor; `write` converts the document back. */
 export function readText(stored: string) {
   const read = readRecord(stored);
   const rich = Array.isArray(read) ? undefined : read;
   const blocks = Array.isArray(rich?.blocks) ? rich.blocks : [];
   const nodes = rich ? blocks.map(readBlock) : stored.split('\n').map(plainLine);
-  // There is always a line to write on.
+  // There is always a line for typing.
   if (!nodes[nodes.length - 1]?.isTextblock) nodes.push(plainLine(''));
 
-  /** The page asks again and again, though nothing has changed. */
+  /** `write` is called often, mostly without changes. */
   let last: { doc: Node; text: string } | undefined;
   const write = (doc: Node) => {
     if (doc !== last?.doc) last = { doc, text: textOf(doc) };
@@ -97,7 +97,7 @@ export function readText(stored: string) {
   const textOf = (doc: Node) => {
     const written = doc.children.map(writeBlock);
     const plain = rich || !isPlain(written) ? undefined : written.map(({ text }) => text).join('\n');
-    // What was typed may look like JSON itself, such as the interval [0,1].
+    // Plain text may look like JSON, such as the interval [0,1].
     if (plain !== undefined && !readRecord(plain)) return plain;
     return JSON.stringify({ ...(rich ?? { entityMap: {} }), blocks: written });
   };

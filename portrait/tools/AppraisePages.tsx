@@ -2,9 +2,9 @@ import { useState } from 'react';
 import type { JudgeSheet, Player } from '#/domain/appraise';
 import type { AppraisalPlace } from '#/domain/pageCalls';
 import { YES } from '#/domain/yesNo';
-import { ask } from '../app';
+import { callApp } from '../app';
 import { Bars } from '../figures/Bars';
-import { Sums } from '../figures/Sums';
+import { KeyFigures } from '../figures/KeyFigures';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -17,14 +17,14 @@ const marks = (score?: number) => (score === undefined ? '--' : `${score}分`);
 
 type ScoreProps = { player: Player; total: number; isFixed: boolean; onChange: (score?: number) => void };
 
-/** One who is judged. A score is held within the full marks, which the judge sees, and may be taken back. */
+/** A person to judge. Scores are clamped to the full marks, with a hint, and can be removed again. */
 function Score({ player: { name, score }, total, isFixed, onChange }: ScoreProps) {
-  const [isHeld, setHeld] = useState(false);
+  const [isClamped, setClamped] = useState(false);
   return (
     <div className="row">
       <span>
         {name}
-        {isHeld && <em role="alert">只能评0-{total}分</em>}
+        {isClamped && <em role="alert">只能评0-{total}分</em>}
       </span>
       {isFixed ? (
         marks(score)
@@ -39,7 +39,7 @@ function Score({ player: { name, score }, total, isFixed, onChange }: ScoreProps
           value={score ?? ''}
           onChange={({ target }) => {
             const typed = Number.parseFloat(target.value);
-            setHeld(typed < 0 || typed > total);
+            setClamped(typed < 0 || typed > total);
             onChange(Number.isNaN(typed) ? undefined : Math.min(total, Math.max(0, typed)));
           }}
         />
@@ -53,31 +53,31 @@ const scoresOf = (players: Player[]) =>
 
 function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet }) {
   const [sheet, setSheet] = useState(loaded);
-  const [state, setState] = useState<'resting' | 'sending' | 'lost'>('resting');
+  const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle');
   const { name = '', total_score: total = 100, players } = sheet;
   const isSent = sheet.is_submit === YES;
   const isFixed = isSent || sheet.is_open !== YES;
   const scores = scoresOf(players);
-  const isWhole = scores.length === players.length;
+  const isComplete = scores.length === players.length;
 
-  const give = (player_id: string, score?: number) => {
-    const given = players.map((one) => (one.player_id === player_id ? { ...one, score } : one));
-    setSheet({ ...sheet, players: given });
-    void ask('keepScores', { ...place, scores: scoresOf(given) });
+  const setScore = (player_id: string, score?: number) => {
+    const changed = players.map((one) => (one.player_id === player_id ? { ...one, score } : one));
+    setSheet({ ...sheet, players: changed });
+    void callApp('keepScores', { ...place, scores: scoresOf(changed) });
   };
   const submit = async () => {
     setState('sending');
-    const isTaken = await ask('submitScores', { ...place, scores });
-    // Else they may have arrived although no answer came back, or the activity is over.
-    const stored = isTaken ? { ...sheet, is_submit: YES } : await ask('judgeSheet', place);
-    const isSettled = stored && (stored.is_submit === YES || stored.is_open !== YES);
-    if (isSettled) setSheet(stored);
-    setState(isSettled ? 'resting' : 'lost');
+    const isAccepted = await callApp('submitScores', { ...place, scores });
+    // Otherwise the server may have them although no response came, or the activity is over.
+    const stored = isAccepted ? { ...sheet, is_submit: YES } : await callApp('judgeSheet', place);
+    const isDone = stored && (stored.is_submit === YES || stored.is_open !== YES);
+    if (isDone) setSheet(stored);
+    setState(isDone ? 'idle' : 'failed');
   };
   return (
     <>
-      <Sums
-        sums={[
+      <KeyFigures
+        figures={[
           { name: '评价总分值', text: `${total}` },
           { name: '被评人数', text: `${players.length}` },
           { name: '状态', text: isSent ? '已提交' : '未提交' },
@@ -86,7 +86,7 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
       <p className="hint">{name}</p>
       {isFixed && !isSent && <p className="alert">评价活动已结束，不能再评价</p>}
       {players.length === 0 && <p className="notice">暂无被评人员</p>}
-      {/* What is on its way stays as it is. */}
+      {/* Locked while the scores are being submitted. */}
       <section className="card" inert={state === 'sending'}>
         {players.map((player) => (
           <Score
@@ -94,11 +94,11 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
             player={player}
             total={total}
             isFixed={isFixed}
-            onChange={(score) => give(player.player_id, score)}
+            onChange={(score) => setScore(player.player_id, score)}
           />
         ))}
       </section>
-      {state === 'lost' && (
+      {state === 'failed' && (
         <p className="alert" role="alert">
           提交失败，请重新提交
         </p>
@@ -107,7 +107,7 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
         <button
           type="button"
           className="submit"
-          disabled={!isWhole || state === 'sending'}
+          disabled={!isComplete || state === 'sending'}
           onClick={() => void submit()}
         >
           提交
@@ -117,24 +117,24 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
   );
 }
 
-/** Where somebody judges others: `#/appraiseActive?group_id=…&activity_id=…`. */
+/** The form in which a student judges others: `#/appraiseActive?group_id=…&activity_id=…`. */
 export function JudgingPage(route: Route) {
   const place = placeOf(route);
   return (
     <Titled title="参与评价">
-      <Loaded load={() => ask('judgeSheet', place)}>{(loaded) => <Judging place={place} loaded={loaded} />}</Loaded>
+      <Loaded load={() => callApp('judgeSheet', place)}>{(loaded) => <Judging place={place} loaded={loaded} />}</Loaded>
     </Titled>
   );
 }
 
-/** How everybody was judged: `#/groupAppraise?group_id=…&activity_id=…`. */
+/** The results of everybody: `#/groupAppraise?group_id=…&activity_id=…`. */
 export const ResultsPage = (route: Route) => (
   <Titled title="评价详情">
-    <Loaded load={() => ask('appraisalResults', placeOf(route))}>
+    <Loaded load={() => callApp('appraisalResults', placeOf(route))}>
       {({ name = '', total_score = 100, assign_count = 0, submit_count = 0, players }) => (
         <>
-          <Sums
-            sums={[
+          <KeyFigures
+            figures={[
               { name: '评价总分值', text: `${total_score}` },
               { name: '应参评', text: `${assign_count}` },
               { name: '已提交', text: `${submit_count}` },
@@ -149,7 +149,7 @@ export const ResultsPage = (route: Route) => (
               value: score ?? 0,
               text: marks(score),
             }))}
-            nothing="暂无被评人员"
+            emptyText="暂无被评人员"
           />
         </>
       )}
@@ -157,14 +157,14 @@ export const ResultsPage = (route: Route) => (
   </Titled>
 );
 
-/** How one of them was judged: `#/appraisePlayerDetail?group_id=…&activity_id=…&player_id=…`. */
+/** The result of one person: `#/appraisePlayerDetail?group_id=…&activity_id=…&player_id=…`. */
 export const PlayerPage = (route: Route) => (
   <Titled title="评价详情">
-    <Loaded load={() => ask('playerResult', { ...placeOf(route), player_id: route.fields.get('player_id') ?? '' })}>
+    <Loaded load={() => callApp('playerResult', { ...placeOf(route), player_id: route.fields.get('player_id') ?? '' })}>
       {({ name = '', total_score = 100, score, scores }) => (
         <>
-          <Sums
-            sums={[
+          <KeyFigures
+            figures={[
               { name: '我的得分', text: marks(score) },
               { name: '评价总分值', text: `${total_score}` },
               { name: '评价人数', text: `${scores.length}` },
@@ -179,7 +179,7 @@ export const PlayerPage = (route: Route) => (
               value,
               text: marks(value),
             }))}
-            nothing="暂无评价"
+            emptyText="暂无评价"
           />
         </>
       )}

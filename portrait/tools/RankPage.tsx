@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { type Measure, type RankedStudent, rankBy } from '#/domain/ranking';
-import { ask } from '../app';
+import { callApp } from '../app';
 import { Loaded } from '../Loaded';
 import { MEASURES } from '../measures';
 import type { Route } from '../route';
@@ -32,10 +32,10 @@ function Ranking({ students }: { students: RankedStudent[] }) {
   );
 }
 
-/** Who does most in a course: `#/groupRank?group_id=…`. */
+/** The ranking of a course's students: `#/groupRank?group_id=…`. */
 export const RankPage = ({ fields }: Route) => (
   <Titled title="排行榜">
-    <Loaded load={() => ask('ranking', { group_id: fields.get('group_id') ?? '' })}>
+    <Loaded load={() => callApp('ranking', { group_id: fields.get('group_id') ?? '' })}>
       {(students) => <Ranking students={students} />}
     </Loaded>
   </Titled>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { ask, submitReflection, tell } from '../app';
+import { callApp, notifyApp, submitReflection } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -8,14 +8,14 @@ import { RichText } from '../text/RichText';
 type Written = { title: string; content: string };
 
 /**
- * The app closes the page once the text is stored, and asks before the user leaves it earlier. Until then everything
- * stays, ready to be submitted again.
+ * The app closes the page once the text is saved, and asks before the user leaves it earlier. After a failure everything
+ * stays, so that the user can submit again.
  */
-function Editor(first: Written) {
-  const [title, setTitle] = useState(first.title);
-  const [content, setContent] = useState(first.content);
-  const isUnsaved = title !== first.title || content !== first.content;
-  useEffect(() => void tell('onUnsaved', { isUnsaved }), [isUnsaved]);
+function Editor(initial: Written) {
+  const [title, setTitle] = useState(initial.title);
+  const [content, setContent] = useState(initial.content);
+  const isUnsaved = title !== initial.title || content !== initial.content;
+  useEffect(() => void notifyApp('onUnsaved', { isUnsaved }), [isUnsaved]);
   const [isSending, setSending] = useState(false);
   const submit = async () => {
     setSending(true);
@@ -35,21 +35,21 @@ function Editor(first: Written) {
           value={title}
           onChange={({ target }) => setTitle(target.value)}
         />
-        <RichText text={first.content} label="教学反思" hasTools onChange={setContent} />
+        <RichText text={initial.content} label="教学反思" hasTools onChange={setContent} />
       </div>
     </>
   );
 }
 
-/** What a teacher thinks of their teaching: `#/reflect?mode=add`, or `?mode=edit&&reflect_id=…`. */
+/** A teacher's reflection on their teaching: `#/reflect?mode=add`, or `?mode=edit&&reflect_id=…`. */
 export function ReflectPage({ fields }: Route) {
   const isNew = fields.get('mode') !== 'edit';
   const load = async (): Promise<Written | undefined> =>
-    isNew ? { title: '', content: '' } : ask('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
+    isNew ? { title: '', content: '' } : callApp('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
   return (
     <Titled title={isNew ? '添加教学反思' : '编辑教学反思'}>
-      <Loaded isTold load={load}>
-        {(written) => <Editor {...written} />}
+      <Loaded hasAppSpinner load={load}>
+        {(reflection) => <Editor {...reflection} />}
       </Loaded>
     </Titled>
   );

@@ -4,7 +4,7 @@ import { openCourses, slowFrame } from './teacher';
 const FOLDER = 1;
 const FILE = 6;
 
-/** Every other row is a folder, with two files in it. */
+/** Half of the top-level rows are folders with two files. */
 function resource(index: number) {
   const place = index % 4;
   return {
@@ -21,7 +21,7 @@ function resource(index: number) {
 }
 const root = { id: 'root', parent_id: '1', group_id: 'math', name: '', type: FOLDER };
 
-/** Milliseconds until a teacher sees a course with this many resources, and for a slow frame while scrolling. */
+/** Milliseconds until a course with this many resources shows, and for a slow frame while scrolling. */
 export async function measureTree(page: Page, count: number) {
   const data = [root, ...Array.from({ length: count }, (_, index) => resource(index))];
   await page.route('**/resource/queryCourseResources*', (route) =>

@@ -8,13 +8,13 @@ import { slowFrame, start } from './teacher';
 
 type Student = ReturnType<typeof enrol>;
 
-const TIME = 10_000;
-const MOST_PLACES = 10;
+const DURATION_MS = 10_000;
+const MAX_PLACES = 10;
 const group_id = 'math';
-const place = { group_id, course_id: 'class-1' };
+const liveClass = { group_id, course_id: 'class-1' };
 const inner = paths.baseApi_inner;
 
-/** One more student of the course, whose phone is a script. */
+/** Adds a student to the course, who is simulated by plain requests. */
 function enrol(server: Server) {
   const { accounts, members } = server.school;
   const name = `学生${accounts.length}`;
@@ -25,8 +25,8 @@ function enrol(server: Server) {
   return {
     ...deviceOf(server, account),
     listen(login: object) {
-      const line = new WebSocket(`ws://localhost:${server.port}/im`);
-      line.once('open', () => line.send(JSON.stringify({ login })));
+      const socket = new WebSocket(`ws://localhost:${server.port}/im`);
+      socket.once('open', () => socket.send(JSON.stringify({ login })));
     },
   };
 }
@@ -34,15 +34,15 @@ function enrol(server: Server) {
 async function join({ get, send, listen }: Student) {
   listen(await get(`${paths.baseApi_IM}message/tim/usersig`));
   await get(`${inner}course/getOpenCourse`, { group_id, is_in_course: 1 });
-  await send('POST', `${inner}course/joinCourse`, { ...place, is_observers: false });
+  await send('POST', `${inner}course/joinCourse`, { ...liveClass, is_observers: false });
 }
 async function checkIn({ get, send }: Student) {
-  const [{ id: register_id }] = await get(`${inner}register/signing`, place);
+  const [{ id: register_id }] = await get(`${inner}register/signing`, liveClass);
   await send('POST', `${inner}register/sign`, { register_id, check_type: '1' });
 }
 async function raiseHand({ get, send }: Student) {
-  const { ongoing_raise_hand } = await get(`${inner}course/raise_hand/one/ongoing`, place);
-  await send('POST', `${inner}course/student/start/raise_hand`, { ...place, raise_hand_id: ongoing_raise_hand.id });
+  const { ongoing_raise_hand } = await get(`${inner}course/raise_hand/one/ongoing`, liveClass);
+  await send('POST', `${inner}course/student/start/raise_hand`, { ...liveClass, raise_hand_id: ongoing_raise_hand.id });
 }
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).last().click();
@@ -55,18 +55,18 @@ async function enterClass(page: Page, phone: string) {
 }
 
 /**
- * Milliseconds for a slow frame on the screens of a teacher and of one student, while the others of so many students join
- * their class, check in, raise their hands and rush for an answer, each within ten seconds.
+ * Milliseconds for a slow frame on the screens of a teacher and of one student, while the other students join the class,
+ * check in, raise their hands and compete to answer. Each of these takes ten seconds.
  */
 export async function measureClass(server: Server, teacher: Page, student: Page, count: number) {
   const others = Array.from({ length: count - 1 }, () => enrol(server));
   const frames: { [what: string]: number } = {};
   const measure = async (what: string, act: (other: Student) => Promise<unknown>) => {
     const acts = others.map(async (other, index) => {
-      await new Promise((resolve) => setTimeout(resolve, (TIME * index) / others.length));
+      await new Promise((resolve) => setTimeout(resolve, (DURATION_MS * index) / others.length));
       await act(other);
     });
-    const slow = Promise.all([teacher, student].map((page) => slowFrame(page, { scrolls: false, time: TIME })));
+    const slow = Promise.all([teacher, student].map((page) => slowFrame(page, { scrolls: false, time: DURATION_MS })));
     await Promise.all(acts);
     [frames[`teacher: ${what}`] = 0, frames[`student: ${what}`] = 0] = await slow;
   };
@@ -91,13 +91,13 @@ export async function measureClass(server: Server, teacher: Page, student: Page,
   await teacher.goBack();
 
   await press(teacher, /抢一抢$/);
-  for (let places = 1; places < MOST_PLACES; places++) await press(teacher, '增加');
+  for (let places = 1; places < MAX_PLACES; places++) await press(teacher, '增加');
   await press(teacher, '开始抢答');
   await student.getByText('参与抢答', { exact: true }).waitFor();
   const rush_id = server.school.rushes.at(-1)?.id;
   const rush = ({ send }: Student) =>
-    send('POST', `${inner}course/studentRushAnswer`, { ...place, rush_id, rush_type: 1 });
-  // Most of them come too late.
+    send('POST', `${inner}course/studentRushAnswer`, { ...liveClass, rush_id, rush_type: 1 });
+  // Most of them are refused because all places are taken.
   await measure('rushing', (other) => rush(other).catch(() => undefined));
   return frames;
 }

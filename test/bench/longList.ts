@@ -23,7 +23,7 @@ const course = (index: number) => ({
   member_count: index,
 });
 
-/** Milliseconds that a teacher with this many courses waits for a filter, and for a slow frame while scrolling. */
+/** Milliseconds to filter a list of this many courses, and for a slow frame while scrolling. */
 export async function measureList(page: Page, count: number) {
   const data = Array.from({ length: count }, (_, index) => course(index));
   await page.route('**/group/teacher/groups*', (route) =>
@@ -33,13 +33,13 @@ export async function measureList(page: Page, count: number) {
   await page.getByText('课程0', { exact: true }).waitFor();
 
   const filter = await page.evaluate(async (schools) => {
-    const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    const nextPaint = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     const filters: number[] = [];
     for (const name of [...schools, ...schools, ...schools]) {
       const tab = [...document.querySelectorAll<HTMLElement>('[role=tab]')].find((found) => found.textContent === name);
       const start = performance.now();
       tab?.click();
-      await painted();
+      await nextPaint();
       filters.push(performance.now() - start);
     }
     return filters.sort((a, b) => a - b)[Math.floor(filters.length / 2)] ?? 0;

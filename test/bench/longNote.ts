@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 import type { Server } from '../devices';
-import { inside } from '../journeys/steps';
+import { webPage } from '../journeys/steps';
 import { start } from './teacher';
 
 const LINES = 20;
 const LINE = '当自变量无限接近一点时，函数值无限接近的那个数叫做极限；左极限和右极限都存在且相等。';
 const LETTERS = 60;
 
-/** Milliseconds of processor time for each letter that a teacher types into a note of so many pages. */
+/** Milliseconds of CPU time for each letter typed into a note of this many pages. */
 export async function measureTyping({ school }: Server, page: Page, pages: number) {
   const blocks = Array.from({ length: LINES * pages }, (_, index) => ({
     type: 'paragraph',
@@ -18,23 +18,23 @@ export async function measureTyping({ school }: Server, page: Page, pages: numbe
   await start(page, '13800000001');
   await page.getByText('我的课程').first().waitFor();
   await page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
-  await inside(page)
+  await webPage(page)
     .getByRole('textbox', { name: '笔记' })
     .getByText(`${LINES / 2}. `)
     .first()
     .click();
   await page.keyboard.press('End');
-  // The first letters also keep the text on the device.
+  // The first letters also store the whole text on the device.
   await page.keyboard.type('例如', { delay: 200 });
 
   const devtools = await page.context().newCDPSession(page);
-  // Not by the clock: others may use the machine.
+  // CPU time, because other processes may use the machine.
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const worked = async () => {
+  const cpuTime = async () => {
     const { metrics } = await devtools.send('Performance.getMetrics');
     return metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0;
   };
-  const before = await worked();
+  const before = await cpuTime();
   await page.keyboard.type('字'.repeat(LETTERS), { delay: 150 });
-  return (1000 * ((await worked()) - before)) / LETTERS;
+  return (1000 * ((await cpuTime()) - before)) / LETTERS;
 }

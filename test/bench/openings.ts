@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
-import { median, openCourses, shown } from './teacher';
+import { median, openCourses, waitForText } from './teacher';
 
 const LIST = '我的课程';
 const COURSE = '高等数学';
 const IN_COURSE = '第三章 积分';
-/** What leads to a screen, and something that only its content has. The school's own web pages take their own time. */
+/** The button of each screen, and a text that only its content has. Web pages of the school are left out. */
 const ofHome = { [LIST]: COURSE, 我的文档: '教研笔记', 任务提醒: '批阅提醒', 发现: '急救与健康' };
 const tabs = { 消息: '待办事项', 我的: '退出Orvia' };
 const ofCourse = {
@@ -17,31 +17,32 @@ const ofCourse = {
   通知公告: '课程动态',
   '第一章 函数与极限': '极限的定义',
 };
-const RUNS = 5;
+const ROUNDS = 5;
 
-/** Milliseconds until the list of courses shows its rows, and until the other screens do, the slowest first. */
+/** Milliseconds until the course list shows its rows, and until the other screens show theirs, the slowest first. */
 export async function measureOpenings(page: Page) {
   const times = new Map<string, number[]>();
   const open = async (name: string, content: string, role: 'button' | 'tab' = 'button') => {
-    // Some stand on a second page of functions.
-    const way = page.getByRole(role, { name, includeHidden: true }).first();
-    await way.waitFor({ state: 'attached' });
+    // Some buttons are on a hidden second page.
+    const button = page.getByRole(role, { name, includeHidden: true }).first();
+    await button.waitFor({ state: 'attached' });
     const start = performance.now();
-    await way.dispatchEvent('click');
-    await shown(page, content);
+    await button.dispatchEvent('click');
+    await waitForText(page, content);
     times.set(name, [...(times.get(name) ?? []), performance.now() - start]);
   };
   const openEach = async (screens: { [name: string]: string }, before: string) => {
     for (const [name, content] of Object.entries(screens)) {
       await open(name, content);
       await page.goBack();
-      await shown(page, before);
+      await waitForText(page, before);
     }
   };
   await openCourses(page);
-  await shown(page, COURSE);
-  for (let run = 0; run < RUNS; run++) {
-    // Each time anew: a list that was shown before comes from the store. The screens' file comes soon after the start.
+  await waitForText(page, COURSE);
+  for (let round = 0; round < ROUNDS; round++) {
+    // Reloads each time, since lists that were shown before come from the store; then waits for the bundle of the
+    // screens.
     await Promise.all([page.waitForResponse('**/pages-*.js'), page.goto('/')]);
     await openEach(ofHome, LIST);
     for (const [name, content] of Object.entries(tabs)) await open(name, content, 'tab');

@@ -1,22 +1,22 @@
 import type { Page } from '@playwright/test';
 import { chooseSchool, signIn } from '../journeys/steps';
 
-/** From the start of the app to the home tab. */
+/** Opens the app and signs in. */
 export async function start(page: Page, phone: string) {
-  // The compiler calls this helper in functions that run in the page.
+  // The compiler adds calls of this helper to functions that run in the page.
   await page.addInitScript('globalThis.__name = (named) => named');
   await page.goto('/');
   await chooseSchool(page);
   await signIn(page, phone);
 }
 
-/** On to the courses of a teacher. */
+/** The same for a teacher, who then opens the course list. */
 export async function openCourses(page: Page) {
   await start(page, '13800000001');
   await page.getByText('我的课程').first().click();
 }
 
-/** Milliseconds that only one frame in twenty exceeds, while the list that shows scrolls or, without that, by itself. */
+/** The 95th percentile of frame times in milliseconds, while the visible list scrolls or without scrolling. */
 export const slowFrame = (page: Page, { scrolls = true, time = 3000 } = {}) =>
   page.evaluate(
     async ({ scrolls, time }) => {
@@ -40,12 +40,12 @@ export const slowFrame = (page: Page, { scrolls = true, time = 3000 } = {}) =>
 
 export const median = (times: number[]) => times.sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
-/** Looks at every frame, where a locator pauses longer and longer between its looks. */
-export const shown = (page: Page, text: string) =>
+/** Waits for a text. Checks at every frame, while a locator polls at growing intervals. */
+export const waitForText = (page: Page, text: string) =>
   page.waitForFunction(
-    (wanted) =>
+    (expected) =>
       [...document.querySelectorAll('[dir=auto]')].some(
-        (found) => found.textContent?.includes(wanted) && found.checkVisibility(),
+        (found) => found.textContent?.includes(expected) && found.checkVisibility(),
       ),
     text,
   );

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { clickLate, enterCourse, named, press } from './steps';
+import { clickLate, enterCourse, press, visibleButton } from './steps';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const rated = (stars: number) => new RegExp(`当前评星 ${stars} 星`);
@@ -11,14 +11,16 @@ async function enterClass(page: Page) {
   await expect(heading(page, '课堂测验')).toBeVisible();
 }
 
-test('students rush, are picked and rated; whoever was away finds the class as it stands', async ({ signedIn }) => {
+test('students compete to answer, are picked and rated; one who was away sees the current state of the class', async ({
+  signedIn,
+}) => {
   test.slow();
   const [teacher, ming, hong] = await Promise.all(['13800000001', '13800000011', '13800000012'].map(signedIn));
   if (!teacher || !ming || !hong) throw new Error('Three people take part');
   const students = [ming, hong];
   await Promise.all([teacher, ...students].map(enterClass));
 
-  // The teacher leaves a rush that runs, and goes on with it. One student was elsewhere when it began.
+  // The teacher leaves a running rush and opens it again. One student was on another screen when it began.
   await press(hong, /举手$/);
   await expect(heading(hong, '举手')).toBeVisible();
   await press(teacher, /抢一抢$/);
@@ -35,17 +37,17 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /抢一抢$/);
   await press(teacher, /正在进行的抢答/);
   await expect(teacher.getByText('1/2')).toBeVisible();
-  const late = clickLate(named(teacher, '结束抢答'));
+  const late = clickLate(visibleButton(teacher, '结束抢答'));
   await press(hong, '参与抢答');
   await late;
   for (const page of students) await expect(page.getByText('恭喜你，抢答成功')).toBeVisible();
 
-  // What is over can still be rated.
+  // A rush that has ended can still be rated.
   await teacher.goBack();
   await press(teacher, /抢一抢$/);
   await press(teacher, /正在进行的抢答/);
   await press(teacher, /陈小明/);
-  // The second touch corrects the first.
+  // The second tap corrects the first.
   for (const name of ['5星', '4星']) await teacher.getByRole('radio', { name }).last().tap();
   await expect(teacher.getByText('*当前评星4星')).toBeVisible();
   for (const page of students) {
@@ -53,13 +55,13 @@ test('students rush, are picked and rated; whoever was away finds the class as i
     await press(page, '返回');
     await expect(page.getByText('4星')).toBeVisible();
   }
-  // Whoever taps twice leaves one of them, not both.
-  await named(teacher, '返回').dblclick();
+  // A double tap closes one screen, not two.
+  await visibleButton(teacher, '返回').dblclick();
   await press(teacher, '返回');
   for (const page of students) await expect(page.getByText('有极值吗？')).toHaveCount(0);
   await teacher.goBack();
 
-  // One student is away while the class goes on.
+  // One student leaves while the class goes on.
   await press(hong, '菜单', /退出$/);
   await press(hong, /^是$/);
   await expect(hong.getByRole('button', { name: '进入课堂' })).toBeVisible();
@@ -83,22 +85,22 @@ test('students rush, are picked and rated; whoever was away finds the class as i
   await press(teacher, /指定选人$/);
   await press(teacher, '开始指定选人');
   await press(teacher, /林小红/);
-  // Nobody reads stars for an answer that is still to come.
+  // No stars show before the student has answered.
   await expect(teacher.getByText('*当前评星0星')).toBeVisible();
   for (const page of students) {
     await expect(page.getByRole('button', { name: '林小红' })).toBeVisible();
     await expect(page.getByText('一班', { exact: true })).toBeVisible();
     await expect(page.getByText(/当前评星/)).toHaveCount(0);
   }
-  // The back key leads out step by step, and takes the card from everybody.
+  // The back key closes step by step, and closes the card for everybody.
   await teacher.goBack();
   for (const page of students) await expect(page.getByRole('dialog', { name: '选人' })).toHaveCount(0);
   await expect(teacher.getByText('*当前评星0星')).toHaveCount(0);
   await teacher.goBack();
-  await expect(named(teacher, '开始指定选人')).toBeVisible();
+  await expect(visibleButton(teacher, '开始指定选人')).toBeVisible();
   for (const title of ['指定选人', '选人']) {
     await expect(heading(teacher, title)).toBeVisible();
     await teacher.goBack();
   }
-  await expect(named(teacher, /下一活动$/)).toBeVisible();
+  await expect(visibleButton(teacher, /下一活动$/)).toBeVisible();
 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
-import { press, told } from './steps';
+import { expectToast, press } from './steps';
 
 async function openCourse(page: Page) {
   await page.getByRole('button', { name: '我的课程' }).click();
@@ -13,7 +13,7 @@ async function openCourse(page: Page) {
 test('a student checks in by code and raises a hand; the teacher sees both at once', async ({ signedIn }) => {
   const [teacher, student] = await Promise.all([signedIn('13800000001'), signedIn('13800000011')]);
   await Promise.all([openCourse(teacher), openCourse(student)]);
-  // An announcement comes first.
+  // The dialog with an announcement.
   await press(student, '我知道了');
   await Promise.all([press(teacher, '进入课堂'), press(student, '进入课堂')]);
 
@@ -24,8 +24,8 @@ test('a student checks in by code and raises a hand; the teacher sees both at on
   await press(student, /签到码签到$/);
   await press(student, /^签到码/);
   for (const digit of code.slice(0, 3)) await press(student, digit);
-  // A keyboard's keys do the same.
-  await told(student, '签到码签到成功', () => student.keyboard.type(code.slice(3)));
+  // The physical keyboard works, too.
+  await expectToast(student, '签到码签到成功', () => student.keyboard.type(code.slice(3)));
   await teacher.getByRole('tab', { name: '签到详情' }).click();
   await expect(teacher.getByText('签到 ( 1 / 2 )')).toBeVisible();
   await press(teacher, '结束签到');

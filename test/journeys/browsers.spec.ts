@@ -1,6 +1,6 @@
 import { findBrowser } from '../../scripts/browser';
 import { enterCourse, expect, signIn, test } from './fixtures';
-import { press, told } from './steps';
+import { expectToast, press } from './steps';
 
 const TEACHER = '13800000001';
 
@@ -12,13 +12,13 @@ test.use({
 test.describe('at a plain http address, as a phone opens it from a computer in its network', () => {
   test.use({ baseURL: async ({ school }, use) => use(school.address.replace('localhost', COMPUTER)) });
 
-  test('the sign-in outlives a reload, windows share it, and links can be copied', async ({ signedIn, school }) => {
+  test('the sign-in survives a reload, windows share it, and links can be copied', async ({ signedIn, school }) => {
     const page = await signedIn(TEACHER);
     expect(await page.evaluate(() => isSecureContext)).toBe(false);
     await page.reload();
     await expect(page.getByText('王老师')).toBeVisible();
-    const kept = await page.evaluate(() => JSON.stringify(localStorage));
-    expect(kept).not.toMatch(/示范大学|13800000001|Orvia2026/);
+    const stored = await page.evaluate(() => JSON.stringify(localStorage));
+    expect(stored).not.toMatch(/示范大学|13800000001|Orvia2026/);
 
     const other = await page.context().newPage();
     await other.goto('/');
@@ -32,13 +32,13 @@ test.describe('at a plain http address, as a phone opens it from a computer in i
       await expect(window.getByText('授课课程')).toBeVisible();
     }
 
-    await told(page, '复制分享链接成功', () =>
+    await expectToast(page, '复制分享链接成功', () =>
       press(page, '我的文档', '教研笔记 更多', '分享', '开始分享', '复制链接'),
     );
   });
 });
 
-test('a reload leads back to the screen that showed, for the same user alone', async ({ signedIn }) => {
+test('a reload restores the open screens, but not for another user', async ({ signedIn }) => {
   const page = await signedIn(TEACHER);
   await enterCourse(page);
   await press(page, '第一章 函数与极限');
@@ -63,7 +63,7 @@ test('a reload leads back to the screen that showed, for the same user alone', a
   await expect(page).toHaveURL(/\/$/);
 });
 
-test('a browser that may keep nothing says so in place of the schools', async ({ page }) => {
+test('with blocked storage the app says so instead of listing the schools', async ({ page }) => {
   await page.addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) {
       Object.defineProperty(window, name, {

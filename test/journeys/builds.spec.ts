@@ -10,7 +10,7 @@ test('the first start after a new build shows the new app', async ({ context }) 
     const page = join(folder, 'index.html');
     writeFileSync(page, `<body><script src="/_expo/${version}.js"></script></body>`);
     writeFileSync(join(folder, `_expo/${version}.js`), `document.write('${version}')`);
-    // Browsers keep for longer what has not changed for long.
+    // Browsers cache files longer that have not changed for a long time.
     utimesSync(page, new Date('2026-01-01'), new Date('2026-01-01'));
   };
   const { port, close } = await startSchool({ app: folder });
@@ -29,7 +29,7 @@ test('the first start after a new build shows the new app', async ({ context }) 
   rmSync(folder, { recursive: true });
 });
 
-test('a script that was cut comes whole when the user tries again, though the browser has kept what there was', async ({
+test('a retry loads a script again that was cut off, although the browser has cached the broken file', async ({
   browser,
 }) => {
   const folder = mkdtempSync(join(tmpdir(), 'orvia-build-'));
@@ -48,29 +48,29 @@ test('a script that was cut comes whole when the user tries again, though the br
   const { port, close } = await startSchool({ app: folder });
   const page = await browser.newPage({ baseURL: `http://localhost:${port}` });
 
-  const mendStart = cut('/index-2of');
+  const repairStart = cut('/index-2of');
   await page.goto('/');
-  const again = page.getByRole('button', { name: '重新加载' });
-  await again.click();
-  await expect(again).toBeVisible();
-  mendStart();
-  // The app asks for these soon after its start.
-  const mendPages = cut('/pages-');
-  await again.click();
+  const retry = page.getByRole('button', { name: '重新加载' });
+  await retry.click();
+  await expect(retry).toBeVisible();
+  repairStart();
+  // The app loads these soon after its start.
+  const repairPages = cut('/pages-');
+  await retry.click();
   await chooseSchool(page);
 
   await signIn(page, '13800000001');
   await page.getByRole('button', { name: '我的文档' }).click();
   await expect(page.getByText('加载失败')).toBeVisible();
-  mendPages();
-  await again.click();
+  repairPages();
+  await retry.click();
   await expect(page.getByText('备课资料')).toBeVisible();
   await page.close();
   await close();
   rmSync(folder, { recursive: true });
 });
 
-test('the app starts anew when a new build has taken away the file of a screen', async ({ page, school }) => {
+test('the app restarts when a new build has removed the script of a screen', async ({ page, school }) => {
   const index = await (await fetch(school.address)).text();
   await page.route(/\/(first|pages)-\w+\.js/, (route) => route.fulfill({ status: 404 }));
   await page.route(`${school.address}/`, (route) =>

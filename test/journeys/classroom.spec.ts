@@ -8,7 +8,7 @@ test('a teacher begins a class, a student follows it on their own phone, and bot
   school,
   signedIn,
 }) => {
-  // A course with a single class of students begins at once.
+  // With a single teaching class, the live class starts without a choice.
   await school.change('liveClasses', 'class-1', { end_time: '2026-01-01 10:00:00' });
   await school.change('classes', 'math-2', { group_id: 'other' });
   const [teacher, student] = await Promise.all([signedIn('13800000001'), signedIn('13800000011')]);

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, test } from './fixtures';
-import { named, press, told } from './steps';
+import { expectToast, press, visibleButton } from './steps';
 
 const choose = (page: Page, name: string, entry: string) => press(page, `${name} 更多`, entry);
 const student = (page: Page, name: string) => page.getByRole('checkbox', { name });
 
-/** Puts the end of the task that is being set some days off. */
+/** Changes the end of the task in the form, by one key press for each day. */
 async function moveEnd(page: Page, ...keys: string[]) {
   await press(page, /^截止时间/);
   const picker = page.getByRole('dialog', { name: '截止时间' });
@@ -13,7 +13,7 @@ async function moveEnd(page: Page, ...keys: string[]) {
   await picker.getByRole('button', { name: '确定' }).click();
 }
 
-test('two teachers change one task, and neither hears of the other: both find what they did', async ({
+test('two teachers change one task at the same time, without events: both changes are saved', async ({
   signedIn,
   school,
 }) => {
@@ -25,31 +25,31 @@ test('two teachers change one task, and neither hears of the other: both find wh
   await press(teacher, /^任务分配/);
   await teacher.getByRole('radio', { name: '个人' }).click();
   await student(teacher, '陈小明').click();
-  // The assistant still hears of the task itself.
+  // The assistant still gets the event of the new task.
   await Promise.all([assistant.waitForResponse(/queryCourseResources/), press(teacher, '确定')]);
 
-  // Neither hears of the other while the form is open.
+  // From now on the event channel is down for both.
   for (const account of ['t001', 'a001']) await school.im(account, 'refuse', 1000);
   for (const account of ['t001', 'a001']) await school.im(account, 'drop');
   const open = async () => {
     for (const page of both) await choose(page, '教学进度.pdf', '修改发布');
     for (const page of both) await expect(student(page, '陈小明')).toBeChecked();
   };
-  const end = (page: Page) => named(page, /^截止时间/).innerText();
+  const end = (page: Page) => visibleButton(page, /^截止时间/).innerText();
   await open();
   await student(assistant, '林小红').click();
-  await told(assistant, '修改成功!', () => press(assistant, '确定'));
+  await expectToast(assistant, '修改成功!', () => press(assistant, '确定'));
   await moveEnd(teacher, 'ArrowDown');
-  await told(teacher, '修改成功!', () => press(teacher, '确定'));
+  await expectToast(teacher, '修改成功!', () => press(teacher, '确定'));
 
   await open();
   for (const page of both) await expect(student(page, '林小红')).toBeChecked();
   expect(await end(assistant)).toBe(await end(teacher));
   await moveEnd(assistant, 'ArrowDown');
-  await told(assistant, '修改成功!', () => press(assistant, '确定'));
+  await expectToast(assistant, '修改成功!', () => press(assistant, '确定'));
   await moveEnd(teacher, 'ArrowDown', 'ArrowDown');
   const last = await end(teacher);
-  await told(teacher, '修改成功!', () => press(teacher, '确定'));
+  await expectToast(teacher, '修改成功!', () => press(teacher, '确定'));
   await open();
   for (const page of both) expect(await end(page)).toBe(last);
 

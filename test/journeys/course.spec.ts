@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, test } from './fixtures';
-import { named, press } from './steps';
+import { press, visibleButton } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -10,7 +10,7 @@ test.slow();
 
 const openCard = (page: Page) => page.getByRole('button', { name: '高等数学' }).first().click();
 
-test('a teacher prepares a note in a new folder; a student gets it, finds it where it moves, and loses the folder', async ({
+test('a student sees a new note once it is visible, finds it after it was moved, and no longer sees the deleted folder', async ({
   signedIn,
 }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
@@ -19,7 +19,7 @@ test('a teacher prepares a note in a new folder; a student gets it, finds it whe
   const folder = '新建文件夹(1)';
   for (const name of ['新建文件夹', folder]) {
     await press(teacher, '新增', '文件夹');
-    await expect(named(teacher, name)).toBeInViewport();
+    await expect(visibleButton(teacher, name)).toBeInViewport();
   }
   await press(teacher, folder);
   await expect(teacher.getByText('内容为空')).toBeVisible();
@@ -38,14 +38,14 @@ test('a teacher prepares a note in a new folder; a student gets it, finds it whe
   await expect(teacher.getByText('课中')).toBeVisible();
   await teacher.goBack();
 
-  // Students see folders, but nothing in them before it was opened to them.
+  // Students see folders, but their content only once it is made visible.
   const visible = student.getByText('可见');
   const before = await visible.count();
   await press(teacher, `${folder} 更多`, '设置学生可见', '确认');
   await expect(visible).toHaveCount(before + 1);
   await press(student, folder);
   await expect(student.getByText('课中')).toBeVisible();
-  await expect(named(student, '极限导学')).toBeVisible();
+  await expect(visibleButton(student, '极限导学')).toBeVisible();
 
   await press(teacher, `${folder} 更多`, '移动到', folder, '移动到此');
   await expect(teacher.getByText('您不能把文件夹移动到它的子文件夹中')).toBeVisible();
@@ -54,21 +54,19 @@ test('a teacher prepares a note in a new folder; a student gets it, finds it whe
   await expect(teacher.getByText('内容为空')).toBeVisible();
   await teacher.goBack();
   await press(teacher, `${folder} 更多`, '删除', '是');
-  await expect(named(teacher, folder)).toHaveCount(0);
+  await expect(visibleButton(teacher, folder)).toHaveCount(0);
 
   await student.goBack();
   await student.goBack();
   await openCard(student);
   await press(student, '第二章 导数与微分');
-  await expect(named(student, '极限导学')).toBeVisible();
+  await expect(visibleButton(student, '极限导学')).toBeVisible();
   await student.goBack();
-  await expect(named(student, '新建文件夹')).toBeVisible();
-  await expect(named(student, folder)).toHaveCount(0);
+  await expect(visibleButton(student, '新建文件夹')).toBeVisible();
+  await expect(visibleButton(student, folder)).toHaveCount(0);
 });
 
-test('students learn what was announced when they come into the course, and again when it has changed', async ({
-  signedIn,
-}) => {
+test('students see an announcement when they open the course, and again after it has changed', async ({ signedIn }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
   const news = student.getByRole('dialog', { name: '【课程公告】' });
   const enter = () => openCard(student);
@@ -86,7 +84,7 @@ test('students learn what was announced when they come into the course, and agai
   await press(student, '我知道了');
   await student.goBack();
   await Promise.all([student.waitForResponse(/im\/announcement/), enter()]);
-  await expect(named(student, '教学进度.pdf')).toBeVisible();
+  await expect(visibleButton(student, '教学进度.pdf')).toBeVisible();
   await expect(news).toHaveCount(0);
   await student.goBack();
 

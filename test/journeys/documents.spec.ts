@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, inside, test } from './fixtures';
-import { press, told } from './steps';
+import { expect, test, webPage } from './fixtures';
+import { expectToast, press } from './steps';
 
 const TEACHER = '13800000001';
 const ASSISTANT = '13800000002';
@@ -13,23 +13,25 @@ async function choose(page: Page, document: string, entry: string) {
 const showTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const follow = (page: Page, link: string) => page.goto(`/from-web?web_path=${link}`);
 
-test('a teacher shares a note by its link, until they have changed their mind', async ({ signedIn }) => {
+test('a teacher shares a note by its link, and then stops sharing it', async ({ signedIn }) => {
   const [teacher, assistant] = await Promise.all([signedIn(TEACHER), signedIn(ASSISTANT)]);
   await teacher.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   await press(teacher, '我的文档');
   await choose(teacher, NOTE, '分享');
   await press(teacher, '开始分享');
-  await told(teacher, '复制分享链接成功', () => press(teacher, '复制链接'));
+  await expectToast(teacher, '复制分享链接成功', () => press(teacher, '复制链接'));
   const link = await teacher.evaluate(() => navigator.clipboard.readText());
 
   await assistant.goto(link);
-  await expect(inside(assistant).getByRole('document', { name: '笔记' })).toBeVisible();
-  await told(teacher, '取消分享成功', () => press(teacher, '取消分享'));
+  await expect(webPage(assistant).getByRole('document', { name: '笔记' })).toBeVisible();
+  await expectToast(teacher, '取消分享成功', () => press(teacher, '取消分享'));
   await follow(assistant, link);
   await expect(assistant.getByText('分享已失效，无法进行预览')).toBeVisible();
 });
 
-test('a lock holds for its owner too, also behind a link; what was thrown away comes back', async ({ signedIn }) => {
+test('a deleted folder is restored; a reading password is also asked of its owner, even behind a link', async ({
+  signedIn,
+}) => {
   const page = await signedIn(TEACHER);
   await press(page, '我的文档');
   await press(page, '+新增');
@@ -57,8 +59,8 @@ test('a lock holds for its owner too, also behind a link; what was thrown away c
   await follow(page, '/mynote/sharing/doc-note');
   await press(page, NOTE);
   await page.getByPlaceholder('请输入密码').fill('reading-2');
-  await told(page, '您输入的密码不对', () => press(page, '确定'));
+  await expectToast(page, '您输入的密码不对', () => press(page, '确定'));
   await page.getByPlaceholder('请输入密码').fill('reading-1');
   await press(page, '确定');
-  await expect(inside(page).getByRole('document', { name: '笔记' })).toBeVisible();
+  await expect(webPage(page).getByRole('document', { name: '笔记' })).toBeVisible();
 });

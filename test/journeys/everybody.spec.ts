@@ -2,7 +2,7 @@ import { startSchool } from '../../school/server';
 import { play } from '../play/play';
 import { expect, test } from './fixtures';
 
-test('whatever others do and the line loses, a screen shows what it would show if it were opened anew', async ({
+test('whatever others change and the network loses, a screen ends up with the same content as a new one', async ({
   browser,
   contextOptions: context,
 }) => {

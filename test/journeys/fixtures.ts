@@ -1,12 +1,12 @@
 import { type BrowserContext, test as base, expect, type Page } from '@playwright/test';
 import { startSchool } from '../../school/server';
-import { ordersTo } from '../orders';
-import { badLine, chooseSchool, enterCourse, inside, signIn } from './steps';
+import { schoolControl } from '../orders';
+import { chooseSchool, enterCourse, signIn, simulateBadNetwork, webPage } from './steps';
 
 type Fixtures = {
   /** a school of this test's own, with the app */
-  school: ReturnType<typeof ordersTo>;
-  /** Opens the app for one more person, as far as the sign-in screen of the demo school. */
+  school: ReturnType<typeof schoolControl>;
+  /** Opens the app for another user, up to the sign-in screen of the demo school. */
   newcomer: () => Promise<Page>;
   /** The same, signed in and on the home tab. */
   signedIn: (phone: string) => Promise<Page>;
@@ -16,7 +16,7 @@ export const test = base.extend<Fixtures>({
   // biome-ignore lint/correctness/noEmptyPattern: the runner reads a fixture's needs from this pattern
   school: async ({}, use) => {
     const { port, close } = await startSchool({ control: true, app: process.env.ORVIA_BUILD || 'dist/web' });
-    await use(ordersTo(`http://localhost:${port}`));
+    await use(schoolControl(`http://localhost:${port}`));
     await close();
   },
   baseURL: async ({ school }, use) => use(school.address),
@@ -31,7 +31,7 @@ export const test = base.extend<Fixtures>({
       return page;
     };
     await use(open);
-    // Or their apps would go on looking for a school that is gone, beside all journeys that follow.
+    // Otherwise their apps would keep polling a closed server during the next journeys.
     for (const context of contexts) await context.close();
   },
   signedIn: async ({ newcomer }, use) => {
@@ -43,4 +43,4 @@ export const test = base.extend<Fixtures>({
     });
   },
 });
-export { badLine, chooseSchool, enterCourse, expect, inside, signIn };
+export { chooseSchool, enterCourse, expect, signIn, simulateBadNetwork, webPage };

@@ -1,10 +1,10 @@
-import { enterCourse, expect, inside, test } from './fixtures';
-import { compose, named, press } from './steps';
+import { enterCourse, expect, test, webPage } from './fixtures';
+import { compose, press, visibleButton } from './steps';
 
-test('the keyboard is enough to choose a school, and Escape leaves things as they were', async ({ newcomer }) => {
+test('a school can be chosen by keyboard, and Escape cancels that', async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).press('Enter');
-  // The list has to come before anything is chosen in it.
+  // Waits until the list has loaded.
   const school = page.getByRole('button', { name: /^请选择学校 ./ });
   const before = await school.getAttribute('aria-label');
 
@@ -26,10 +26,10 @@ test('the keyboard is enough to choose a school, and Escape leaves things as the
   await expect(school).toBeFocused();
 });
 
-test('Tab leads through what shows, and stays in a dialog', async ({ signedIn }) => {
+test('Tab reaches only visible controls, and stays inside a dialog', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   for (const name of ['消息', '我的']) await page.getByRole('tab', { name }).click();
-  /** The names of all that Tab reaches, until it comes round. */
+  /** The names of all controls that Tab reaches in one round. */
   const reached = async () => {
     const names: string[] = [];
     while (names.length < 2 || names.at(-1) !== names[0]) {
@@ -55,7 +55,7 @@ test('Tab leads through what shows, and stays in a dialog', async ({ signedIn })
   expect(choices).not.toMatch(/返回|首页/);
 });
 
-test("the browser's back button puts away what lies above a screen before it leaves that", async ({ newcomer }) => {
+test("the browser's back button closes a dialog before it leaves the screen", async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).click();
   await page.getByRole('button', { name: /^请选择学校 ./ }).click();
@@ -68,9 +68,7 @@ test("the browser's back button puts away what lies above a screen before it lea
   await expect(heading).toHaveCount(0);
 });
 
-test('a double click does what a click does: it selects nothing, and goes back by one screen only', async ({
-  newcomer,
-}) => {
+test('a double click works like a single one: it selects no text, and closes only one screen', async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).dblclick();
   expect(await page.evaluate(() => String(getSelection()))).toBe('');
@@ -79,7 +77,7 @@ test('a double click does what a click does: it selects nothing, and goes back b
   await expect(page.getByRole('heading', { name: '账号密码登录' })).toBeVisible();
 });
 
-test('a switch and a date of a form answer to the keyboard', async ({ signedIn }) => {
+test('a switch and a date picker work by keyboard', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   for (const name of ['我的课程', '添加课程', '创建课程']) await page.getByRole('button', { name }).press('Enter');
   const lock = page.getByRole('switch', { name: '锁定状态' });
@@ -89,7 +87,7 @@ test('a switch and a date of a form answer to the keyboard', async ({ signedIn }
   await page.getByRole('button', { name: '截止时间' }).press('Enter');
   const year = page.getByRole('slider', { name: '年' });
   const start = Number.parseInt((await year.getAttribute('aria-valuetext')) ?? '', 10);
-  // The wheel first turns to the present date.
+  // The wheel first scrolls to the current date.
   await expect.poll(() => year.locator('> *').evaluate((wheel) => wheel.scrollTop)).toBeGreaterThan(0);
   for (const more of [1, 2, 3]) {
     await year.press('ArrowDown');
@@ -97,7 +95,7 @@ test('a switch and a date of a form answer to the keyboard', async ({ signedIn }
   }
 });
 
-test('the keyboard brings back a list that could not be loaded', async ({ signedIn, school }) => {
+test('a list that failed to load can be retried by keyboard', async ({ signedIn, school }) => {
   const page = await signedIn('13800000001');
   await school.fail('group/teacher/groups', { status: 500 });
   await page.getByRole('button', { name: '我的课程' }).press('Enter');
@@ -105,7 +103,7 @@ test('the keyboard brings back a list that could not be loaded', async ({ signed
   await expect(page.getByText('高等数学')).toBeVisible();
 });
 
-test('Chinese is written by its sounds, and only the chosen words count', async ({ signedIn }) => {
+test('a field reports Chinese text only once it is composed', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await enterCourse(page);
   await press(page, '分组', '修改标题');
@@ -115,21 +113,21 @@ test('Chinese is written by its sounds, and only the chosen words count', async 
   await expect(title).toHaveValue('yantaoxiaozu');
   await choose('研讨小组');
   await title.press('Enter');
-  await expect(named(page, '研讨小组的小组')).toBeVisible();
+  await expect(visibleButton(page, '研讨小组的小组')).toBeVisible();
 
   await press(page, '分组方案');
   const name = page.getByPlaceholder('请输入').first();
   await name.focus();
   await (await compose(page, 'qimofuxi'))('期末复习第一轮及答疑');
   await expect(name).toHaveValue('期末复习第一轮及');
-  // The letters of a word that nobody chose are text once the user goes on.
+  // An unfinished composition counts as text once the user leaves the field.
   await name.fill('');
   await compose(page, 'zu');
   await press(page, '确定');
   await expect(page.getByText('小组数量不能为空')).toBeVisible();
 });
 
-test('whoever leaves a form with unsent text is asked, however they go', async ({ signedIn }) => {
+test('leaving a form with unsent text asks first, whichever way the user leaves', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await press(page, '我的课程', '添加课程', '创建课程');
   const name = page.getByPlaceholder('请输入课程名称');
@@ -139,12 +137,12 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   await page.goBack();
   await expect(page.getByRole('dialog')).toHaveCount(0);
 
-  // Many people press twice.
+  // A double press opens only one dialog.
   await page.goBack();
   await page.goBack();
   await expect(question).toHaveCount(1);
   await press(page, '继续填写');
-  // Here the browser itself asks.
+  // On a reload the browser itself asks.
   page.once('dialog', (asked) => void asked.dismiss());
   await page.evaluate(() => location.reload());
   await expect(name).toHaveValue('线性代数');
@@ -158,13 +156,13 @@ test('whoever leaves a form with unsent text is asked, however they go', async (
   await expect(name).toHaveCount(0);
 });
 
-test('a text that is saved when its field is left can be dropped', async ({ signedIn, school }) => {
+test('a text that is saved on blur can be discarded after a failure', async ({ signedIn, school }) => {
   const page = await signedIn('13800000001');
   await enterCourse(page);
   await press(page, '第2页', '课程管理', '课程设置');
   const name = page.getByPlaceholder('请输入课程名称');
   await name.fill('线性代数');
-  // Browsers themselves send once more what a school has dropped.
+  // Aborted here, because browsers retry a request whose connection the server has closed.
   await page.route('**/group/updateGroup**', (route) => route.abort(), { times: 1 });
   await page.goBack();
   await press(page, '离开');
@@ -174,7 +172,7 @@ test('a text that is saved when its field is left can be dropped', async ({ sign
   expect(await school.requests('group/updateGroup')).toEqual([]);
 });
 
-test('a search finds letters that are still being composed, and a tap meets the row that it was meant for', async ({
+test('a search also matches letters that are still being composed, and a tap opens the row that was under it', async ({
   signedIn,
 }) => {
   const page = await signedIn('13800000001');
@@ -182,23 +180,23 @@ test('a search finds letters that are still being composed, and a tap meets the 
   await press(page, '第2页', '课程管理', '成员管理', '全部成员');
   const search = page.getByPlaceholder('请输入：姓名/学号');
   const opens = async (name: string) => {
-    await named(page, name).tap();
+    await visibleButton(page, name).tap();
     await expect(page.getByRole('heading', { name: '成员信息' })).toBeVisible();
     await page.goBack();
   };
   await search.tap();
   await compose(page, 's002');
-  await expect(named(page, '陈小明')).toBeHidden();
+  await expect(visibleButton(page, '陈小明')).toBeHidden();
   await opens('林小红');
 
   await search.fill('');
-  await expect(named(page, '陈小明')).toBeVisible();
+  await expect(visibleButton(page, '陈小明')).toBeVisible();
   await search.tap();
-  // Nobody has this number. Everybody shows again, not only those whom "s00" has found.
+  // No match: the whole list shows again, not the result for "s00".
   const choose = await compose(page, 's009');
-  await expect(named(page, '李助教')).toBeVisible();
+  await expect(visibleButton(page, '李助教')).toBeVisible();
   await choose('陈');
-  await expect(named(page, '林小红')).toBeHidden();
+  await expect(visibleButton(page, '林小红')).toBeHidden();
   await search.fill('');
   await search.tap();
   await compose(page, 'lin');
@@ -206,7 +204,7 @@ test('a search finds letters that are still being composed, and a tap meets the 
   await expect(page.getByText('暂无数据')).toBeVisible();
 });
 
-test('whoever is asked something while they write goes on where they were', async ({ signedIn }) => {
+test('after a dialog the focus returns to the text field, with its caret', async ({ signedIn }) => {
   const [teacher, assistant] = await Promise.all(['13800000001', '13800000002'].map(signedIn));
   if (!teacher || !assistant) throw new Error('Two people take part');
   for (const page of [teacher, assistant]) {
@@ -217,7 +215,7 @@ test('whoever is asked something while they write goes on where they were', asyn
   await press(teacher, /下一活动$/);
   await expect(asked).toBeVisible();
   await press(assistant, '确定');
-  const words = inside(assistant).getByRole('textbox', { name: '发表' });
+  const words = webPage(assistant).getByRole('textbox', { name: '发表' });
   await words.pressSequentially('左限');
   await words.press('ArrowLeft');
   await press(teacher, /下一活动$/);

@@ -1,18 +1,20 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
-/** Follows a link of the course's pages, with a clock that the test can put forward. */
+/** Opens a resource by its link, with a fake clock. */
 async function open(page: Page, resource: string) {
   await page.clock.install();
   await page.goto(`/from-web?web_path=/mycourse/math/resource/${resource}`);
   await expect(page.getByRole('button', { name: '播放' })).toBeVisible();
 }
-/** The controls hide while a film runs. */
+/** Taps the video first: its controls are hidden while it plays. */
 const operate = async (page: Page, name: string) => {
   await page.getByTestId('film').click();
   await page.getByRole('button', { name, exact: true }).click();
 };
-/** Film and clock are two things. The film moves last: while it loads another place, nothing counts as watched. */
+/**
+ * Advances the fake clock, then the video. In this order, because time doesn't count as watched while the video seeks.
+ */
 async function watch(page: Page, seconds: number, rate = 1) {
   await page.clock.runFor(seconds * 1000);
   await page.locator('video').evaluate((film: HTMLVideoElement, by) => {
@@ -21,7 +23,7 @@ async function watch(page: Page, seconds: number, rate = 1) {
   await page.clock.runFor(500);
 }
 
-test('a student watches a film, once at double speed, and has done its task at the end', async ({
+test('a student watches a video, partly at double speed, and has finished its task at the end', async ({
   signedIn,
   school,
 }) => {

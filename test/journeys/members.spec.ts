@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, inside, test } from './fixtures';
-import { named, press, told } from './steps';
+import { enterCourse, expect, test, webPage } from './fixtures';
+import { expectToast, press, visibleButton } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -22,7 +22,7 @@ test('a teacher moves students to a new class; they find each other there', asyn
   await name.fill('三班');
   await press(teacher, '完成');
   await teacher.getByRole('checkbox', { name: '三班', exact: true }).click();
-  await told(teacher, '设置成员成功', () => press(teacher, '移动到此'));
+  await expectToast(teacher, '设置成员成功', () => press(teacher, '移动到此'));
   await expect(teacher.getByText('班级：三班')).toHaveCount(2);
   await press(teacher, '取消', '返回', /^三班/);
   await expect(teacher.getByText('( 1 / 2 )')).toBeVisible();
@@ -36,15 +36,15 @@ test('a student who is made a teacher sees it at once, and takes the course over
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
   await Promise.all([enterCourse(student), enterCourse(teacher)]);
   await press(student, '第2页');
-  await expect(named(student, '课程概况')).toBeVisible();
+  await expect(visibleButton(student, '课程概况')).toBeVisible();
 
   await press(teacher, ...members, /^陈小明/, /^身份设置/);
   await choose(teacher, '教师');
-  await told(teacher, '设置成功', () => press(teacher, '确认'));
+  await expectToast(teacher, '设置成功', () => press(teacher, '确认'));
   await press(student, '课程管理', '成员管理', '全部成员');
   await expect(student.getByText('陈小明教师', { exact: true })).toBeVisible();
 
-  await told(teacher, '课程转让成功', () => press(teacher, '课程转让', '确定'));
+  await expectToast(teacher, '课程转让成功', () => press(teacher, '课程转让', '确定'));
   await expect(teacher.getByText('王老师教师', { exact: true })).toBeVisible();
   await expect(student.getByText('陈小明课程创建者', { exact: true })).toBeVisible();
   await press(student, /^王老师/, '移出课程', '确定');
@@ -73,13 +73,13 @@ test('what a teacher sets is there when the settings open again, on the card, an
   await press(teacher, '封面标题');
   await teacher.getByPlaceholder(/课程封面/).fill('周一3、4节课');
   await press(teacher, '返回', '课程简介');
-  await inside(teacher).getByRole('textbox', { name: '课程简介' }).click();
+  await webPage(teacher).getByRole('textbox', { name: '课程简介' }).click();
   await teacher.keyboard.type('极限、导数与积分。');
   await press(teacher, '返回', '返回', '课程设置');
 
   const shows = async () => {
     await expect(name).toHaveValue('高等数学（上）');
-    await expect(named(teacher, '加入方式 自由加入')).toBeVisible();
+    await expect(visibleButton(teacher, '加入方式 自由加入')).toBeVisible();
     await expect(teacher.getByRole('switch', { name: '锁定状态' })).toBeChecked();
     for (const area of ['课程内容', '成员', '分组'])
       await expect(teacher.getByRole('checkbox', { name: area, exact: true })).toBeChecked();
@@ -94,5 +94,5 @@ test('what a teacher sets is there when the settings open again, on the card, an
   const student = await signedIn(STUDENT);
   await enterCourse(student);
   await press(student, '第2页', '课程概况', '课程设置', '课程简介');
-  await expect(inside(student).getByRole('document', { name: '课程简介' })).toHaveText('极限、导数与积分。');
+  await expect(webPage(student).getByRole('document', { name: '课程简介' })).toHaveText('极限、导数与积分。');
 });

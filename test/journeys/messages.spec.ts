@@ -1,8 +1,6 @@
 import { expect, test } from './fixtures';
 
-test('a teacher who looks at what waits sees at once that somebody wants to join, and goes there', async ({
-  signedIn,
-}) => {
+test('a teacher sees a new application in the open list of to-dos at once, and opens it', async ({ signedIn }) => {
   const teacher = await signedIn('13800000001');
   await teacher.getByRole('tab', { name: '消息' }).click();
   const channel = teacher.getByRole('button', { name: '待办事项' });

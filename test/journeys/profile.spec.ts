@@ -1,9 +1,9 @@
 import { expect, signIn, test } from './fixtures';
-import { told } from './steps';
+import { expectToast } from './steps';
 
 const PHONE = '13800000001';
 
-test('a teacher goes by another name, and signs in with another password', async ({ signedIn }) => {
+test('a teacher changes their nickname and their password', async ({ signedIn }) => {
   const page = await signedIn(PHONE);
   await page.getByRole('tab', { name: '我的' }).click();
   await page.getByRole('button', { name: '王老师' }).click();
@@ -14,7 +14,7 @@ test('a teacher goes by another name, and signs in with another password', async
 
   await page.getByRole('button', { name: '登录密码' }).click();
   await page.getByPlaceholder(/旧密码/).focus();
-  await told(page, '密码修改成功，请使用新密码重新登入', async () => {
+  await expectToast(page, '密码修改成功，请使用新密码重新登入', async () => {
     for (const password of ['Orvia2026', 'Orvia2027', 'Orvia2027']) {
       await page.keyboard.type(password);
       await page.keyboard.press('Enter');
@@ -26,7 +26,7 @@ test('a teacher goes by another name, and signs in with another password', async
   await expect(page.getByText('王教授')).toBeVisible();
 });
 
-test('the code that a teacher shows leads somebody else into the course, also from a picture', async ({ signedIn }) => {
+test("a user joins a course by scanning a picture of its teacher's QR code", async ({ signedIn }) => {
   const [teacher, newcomer] = await Promise.all([signedIn(PHONE), signedIn('13800000041')]);
   await teacher.getByRole('button', { name: '我的课程' }).click();
   await teacher.getByRole('button', { name: '人工智能导论' }).first().click();
@@ -44,5 +44,5 @@ test('the code that a teacher shows leads somebody else into the course, also fr
   await known.click();
   await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer });
   await newcomer.getByRole('button', { name: '是', exact: true }).click();
-  await told(newcomer, '加入申请已发送', () => newcomer.getByRole('button', { name: '确定' }).click());
+  await expectToast(newcomer, '加入申请已发送', () => newcomer.getByRole('button', { name: '确定' }).click());
 });

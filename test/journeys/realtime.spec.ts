@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
-import { expect, inside, test } from './fixtures';
-import { closeMenu, told } from './steps';
+import { expect, test, webPage } from './fixtures';
+import { closeMenu, expectToast } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
 
-/** Opens the mathematics course, and gives a way to ask the school for more in the same person's name. */
+/** Opens the mathematics course, and returns a function that sends requests as the same user. */
 async function enterCourse(page: Page) {
   await page.getByRole('button', { name: '我的课程' }).click();
   const loading = page.waitForRequest(/queryCourseResources/);
@@ -19,7 +19,7 @@ async function enterCourse(page: Page) {
   };
 }
 
-test('a student who reads messages sees at once what a teacher announces', async ({ signedIn }) => {
+test('a new announcement shows at once in the open message list of a student', async ({ signedIn }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
   await student.getByRole('tab', { name: '消息' }).click();
   await student.getByRole('button', { name: '课程公告' }).click();
@@ -33,7 +33,7 @@ test('a student who reads messages sees at once what a teacher announces', async
   await expect(student.getByRole('button', { name: '高等数学 周五的课改到三号楼' })).toBeVisible();
 });
 
-test('a student in a course sees at once what its teacher does, up to their own removal', async ({ signedIn }) => {
+test('a student in a course sees all changes by its teacher at once, up to their own removal', async ({ signedIn }) => {
   const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
   const [, send] = await Promise.all([enterCourse(student), enterCourse(teacher)]);
   await student.getByRole('button', { name: '我知道了' }).click();
@@ -66,11 +66,11 @@ test('a student in a course sees at once what its teacher does, up to their own 
   await expect(forTeachers).toHaveCount(0);
   await send('group/updateRole', { member_id: '1004', role: '2' });
   await expect(forTeachers).toBeVisible();
-  await told(student, '您已被移出当前课程', () => send('group/delMember', { member_id: '1004' }));
+  await expectToast(student, '您已被移出当前课程', () => send('group/delMember', { member_id: '1004' }));
   await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
-test('a student who has declined to follow writes on, whatever is played and published meanwhile', async ({
+test('a student who has declined to follow is not interrupted by what is played and published', async ({
   school,
   signedIn,
 }) => {
@@ -109,33 +109,33 @@ test('a student who has declined to follow writes on, whatever is played and pub
   await closeMenu(student);
   await play('debate', '无穷大是数吗？', 8);
   await answer('确定');
-  const post = inside(student).getByLabel('发表', { exact: true });
+  const post = webPage(student).getByLabel('发表', { exact: true });
   await post.fill('无穷大是一种趋势');
   await play('quiz', '课堂测验', 7);
   await answer('取消');
   await expect(asked).toHaveCount(0);
 
-  const heard = () => student.waitForResponse(/getOpenCourse/);
+  const classReloaded = () => student.waitForResponse(/getOpenCourse/);
   for (const change of [
     () => publish(1),
     () => publish(2),
     () => send('resource/task/end', { node_id: 'math-homework', task_id: 'task-math-homework' }),
     () => publish(3),
   ])
-    await Promise.all([heard(), change()]);
+    await Promise.all([classReloaded(), change()]);
   await expect(asked).toHaveCount(0);
 
-  // A switch of the sync is meant for everybody.
+  // Switching the sync asks everybody again.
   for (const is_sync_resource of [true, false]) {
     await send('course/switch_course_sync', { course_id: 'class-1', is_sync_resource });
     await answer('取消');
   }
-  await Promise.all([heard(), publish(4)]);
+  await Promise.all([classReloaded(), publish(4)]);
   await expect(asked).toHaveCount(0);
 
-  // What is played while the line is gone is asked about, too.
+  // What was played while the student was offline triggers the question, too.
   await student.context().setOffline(true);
-  // Browsers leave a line that stands: what is played would be heard, and asked about one by one.
+  // `setOffline` doesn't close open WebSockets.
   await school.im(STUDENT, 'drop');
   await play('film', '导数的几何意义.mp4', 9);
   await play('quiz', '课堂测验', 7);
@@ -144,6 +144,6 @@ test('a student who has declined to follow writes on, whatever is played and pub
   await expect(asked).toBeVisible();
   await answer('取消');
   await expect(post).toHaveValue('无穷大是一种趋势');
-  await inside(student).getByRole('button', { name: '发表' }).click();
-  await expect(inside(student).getByText('无穷大是一种趋势')).toBeVisible();
+  await webPage(student).getByRole('button', { name: '发表' }).click();
+  await expect(webPage(student).getByText('无穷大是一种趋势')).toBeVisible();
 });

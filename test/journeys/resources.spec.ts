@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, inside, test } from './fixtures';
+import { enterCourse, expect, test, webPage } from './fixtures';
 
 const player = (page: Page) => page.getByRole('button', { name: '播放', exact: true });
 const picture = (page: Page) => page.getByRole('img', { name: '图片' });
-const text = (role: 'textbox' | 'document') => (page: Page) => inside(page).getByRole(role, { name: '笔记' });
-const heading = (name: string) => (page: Page) => inside(page).getByRole('heading', { name });
+const text = (role: 'textbox' | 'document') => (page: Page) => webPage(page).getByRole(role, { name: '笔记' });
+const heading = (name: string) => (page: Page) => webPage(page).getByRole('heading', { name });
 
-/** What is pressed one after the other, and what then shows; folders stay open. */
+/** The rows to press one after the other, and what each opens; folders stay open. */
 type Way = [pressed: string, shown?: (page: Page) => ReturnType<typeof player>][];
 
 const forAll: Way = [

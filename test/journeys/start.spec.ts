@@ -1,4 +1,4 @@
-import { chooseSchool, expect, inside, signIn, test } from './fixtures';
+import { chooseSchool, expect, signIn, test, webPage } from './fixtures';
 
 test('a newcomer agrees, chooses a school, signs in and stays signed in', async ({ page, school }) => {
   await page.goto('/');
@@ -11,12 +11,12 @@ test('a newcomer agrees, chooses a school, signs in and stays signed in', async 
   await page.reload();
   await expect(page.getByText('陈小明')).toBeVisible();
   await expect(page.getByText('个人隐私保护指引')).toHaveCount(0);
-  const kept = await page.evaluate(() => JSON.stringify(localStorage));
-  expect(kept).not.toMatch(/示范大学|13800000011|Orvia2026/);
+  const stored = await page.evaluate(() => JSON.stringify(localStorage));
+  expect(stored).not.toMatch(/示范大学|13800000011|Orvia2026/);
   expect((await school.requests('currentUserInfo')).length).toBeGreaterThan(0);
 });
 
-test('somebody with several roles chooses a space first, and signs out again', async ({ newcomer }) => {
+test('a user with several roles chooses a space first, and signs out again', async ({ newcomer }) => {
   const page = await newcomer();
   await signIn(page, '13800000003');
   await page.getByRole('button', { name: /督导空间/ }).click();
@@ -25,13 +25,13 @@ test('somebody with several roles chooses a space first, and signs out again', a
   await page.getByRole('tab', { name: '我的' }).click();
   await page.getByRole('button', { name: '退出Orvia' }).click();
   await expect(page.getByPlaceholder('请输入手机号/邮箱')).toHaveValue('13800000003');
-  // Somebody else may sit here next.
+  // Others may use the same browser.
   await expect(page.getByPlaceholder('请输入密码')).toHaveValue('');
   await page.reload();
   await expect(page.getByPlaceholder('请输入密码')).toHaveValue('');
 });
 
-test('a whole screen of requests survives an expired sign-in', async ({ signedIn, school }) => {
+test('a screen with many requests loads with an expired token', async ({ signedIn, school }) => {
   const page = await signedIn('13800000001');
   await school.tokens('13800000001', 'expired');
   await page.reload();
@@ -39,13 +39,13 @@ test('a whole screen of requests survives an expired sign-in', async ({ signedIn
   await expect(page.getByRole('alert')).toHaveCount(0);
 });
 
-test('two windows share a sign-in: they renew it together, and both know when it ends', async ({
+test('two windows share a sign-in: one token refresh serves both, and both sign out together', async ({
   signedIn,
   school,
 }) => {
   const page = await signedIn('13800000001');
   const other = await page.context().newPage();
-  // What is still on its way would be refused, too, and share the answer.
+  // Requests that are still in flight would be refused, too, and change the counts below.
   await Promise.all([other.waitForResponse('**/currentUserInfo*'), other.goto('/')]);
   await expect(other.getByText('王老师')).toBeVisible();
 
@@ -53,9 +53,9 @@ test('two windows share a sign-in: they renew it together, and both know when it
   await school.delay('oauth2/token', 3000);
   const before = (await school.requests('currentUserInfo')).length;
   await Promise.all([page, other].map((window) => window.getByRole('tab', { name: '我的' }).click()));
-  // Each was refused once, and then heard.
-  const asked = async () => (await school.requests('currentUserInfo')).length;
-  await expect.poll(asked).toBeGreaterThanOrEqual(before + 4);
+  // Each request was refused once and then retried.
+  const count = async () => (await school.requests('currentUserInfo')).length;
+  await expect.poll(count).toBeGreaterThanOrEqual(before + 4);
   expect(await school.requests('oauth2/token')).toHaveLength(1);
   await expect(other.getByRole('button', { name: '退出Orvia' })).toBeVisible();
 
@@ -67,39 +67,41 @@ test('two windows share a sign-in: they renew it together, and both know when it
   for (const window of [page, other]) await expect(window.getByText('Orvia-其他用户')).toBeVisible();
 });
 
-test('who loses the line right after the sign-in finds their way once it is back, and can sign out without it', async ({
+test('after going offline right after the sign-in, screens load once the network is back; signing out works offline', async ({
   newcomer,
 }) => {
   const page = await newcomer();
-  const lose = async () => {
+  const goOffline = async () => {
     await page.context().setOffline(true);
     await expect(page.getByText('检测到当前网络不可用')).toBeVisible();
     await page.keyboard.press('Escape');
   };
-  const mend = () => page.context().setOffline(false);
+  const goOnline = () => page.context().setOffline(false);
   await page.route(/\/(first|pages)-\w+\.js/, (route) => route.abort());
   await signIn(page, '13800000001');
   await expect(page.getByText('王老师')).toBeVisible();
-  await lose();
+  await goOffline();
   await page.getByRole('button', { name: '我的文档' }).click();
   await expect(page.getByText('加载失败')).toBeVisible();
   await page.unrouteAll();
-  await mend();
+  await goOnline();
   await expect(page.getByText('备课资料')).toBeVisible();
 
   await page.goBack();
-  await lose();
+  await goOffline();
   await page.getByRole('tab', { name: '我的' }).click();
   await page.getByRole('button', { name: '退出Orvia' }).click();
   await expect(page.getByText('已退出登录')).toBeVisible();
   await expect(page.getByText('王老师')).toHaveCount(0);
   await page.getByRole('button', { name: '重新加载' }).click();
   await expect(page.getByText('已退出登录')).toBeVisible();
-  await mend();
+  await goOnline();
   await expect(page.getByPlaceholder('请输入手机号/邮箱')).toHaveValue('13800000001');
 });
 
-test('somebody whose account is not safe puts that right first, and goes back to the tabs', async ({ newcomer }) => {
+test('a user with a weak password is sent to the account settings, and can go back to the tabs', async ({
+  newcomer,
+}) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).click();
   await page.getByPlaceholder('请输入账号').fill('t002');
@@ -111,11 +113,7 @@ test('somebody whose account is not safe puts that right first, and goes back to
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
-test('somebody new signs up, is let into a school and a first course, and reads there', async ({
-  page,
-  signedIn,
-  school,
-}) => {
+test('a new user signs up, joins a school and a course, and opens a resource', async ({ page, signedIn, school }) => {
   // Many steps, by two people.
   test.slow();
   const phone = '13900000077';
@@ -163,7 +161,7 @@ test('somebody new signs up, is let into a school and a first course, and reads 
   await expect(teacher.getByText('【用户0077】申请加入班级(一班)')).toBeVisible();
   await teacher.getByRole('button', { name: '同意', exact: true }).first().click();
 
-  // The list has been open all the time.
+  // The open course list updates by itself.
   await press(/^高等数学/, '第一章 函数与极限', '极限的定义');
-  await expect(inside(page).getByText('函数值无限接近的那个数叫做极限')).toBeVisible();
+  await expect(webPage(page).getByText('函数值无限接近的那个数叫做极限')).toBeVisible();
 });

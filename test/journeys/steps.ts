@@ -5,8 +5,8 @@ export async function chooseSchool(page: Page) {
   await page.getByRole('button', { name: '示范大学' }).click();
 }
 
-/** The web page that is showing. */
-export const inside = (page: Page) => page.frameLocator('iframe >> visible=true');
+/** The visible web page inside the app. */
+export const webPage = (page: Page) => page.frameLocator('iframe >> visible=true');
 
 export async function signIn(page: Page, phone: string, password = 'Orvia2026') {
   await page.getByPlaceholder('请输入手机号/邮箱').fill(phone);
@@ -14,16 +14,16 @@ export async function signIn(page: Page, phone: string, password = 'Orvia2026') 
   await page.getByRole('button', { name: '登录', exact: true }).click();
 }
 
-/** From the home tab to the resources of the course that the demo school knows most of. */
+/** From the home tab to the resources of the course with the most demo data. */
 export async function enterCourse(page: Page) {
-  // Students first see what was announced.
+  // Closes the announcement that students see first.
   const known = page.getByRole('button', { name: '我知道了' });
   await page.addLocatorHandler(known, () => known.click());
   await page.getByText('我的课程').click();
   await page.getByRole('button', { name: '高等数学' }).first().click();
 }
 
-/** Closes the menu of a live class, beside it. */
+/** Closes the menu of a live class by a click beside it. */
 export const closeMenu = (page: Page) =>
   page
     .getByTestId('outside')
@@ -31,24 +31,24 @@ export const closeMenu = (page: Page) =>
     .click({ position: { x: 400, y: 300 } });
 
 /**
- * From now on every answer of the school comes late. Each path in `lost` is lost once: the request on its way there, or the
- * answer to what the school has done. Named, not drawn by lot, so that a journey is the same each time.
+ * Simulates a bad network: every response comes late. For each path in `lost` one request gets lost on its way to the
+ * server, or its response on the way back. The paths are fixed, not random, so that a journey is the same each time.
  */
-export async function badLine(page: Page, lost: Record<string, 'request' | 'answer'>) {
-  const left = new Map(Object.entries(lost));
-  let turn = 0;
+export async function simulateBadNetwork(page: Page, lost: Record<string, 'request' | 'answer'>) {
+  const remaining = new Map(Object.entries(lost));
+  let requestCount = 0;
   await page.context().route('**/api/**', async (route) => {
-    const path = [...left.keys()].find((part) => route.request().url().includes(part));
-    const loses = path && left.get(path);
-    if (path) left.delete(path);
-    turn++;
-    await new Promise((resolve) => setTimeout(resolve, turn % 2 ? 500 : 1000));
-    if (loses === 'answer') await route.fetch();
-    await (loses ? route.abort('connectionreset') : route.continue());
+    const path = [...remaining.keys()].find((part) => route.request().url().includes(part));
+    const loss = path && remaining.get(path);
+    if (path) remaining.delete(path);
+    requestCount++;
+    await new Promise((resolve) => setTimeout(resolve, requestCount % 2 ? 500 : 1000));
+    if (loss === 'answer') await route.fetch();
+    await (loss ? route.abort('connectionreset') : route.continue());
   });
 }
 
-/** Types the letters of a word as an input method does, one by one. What it gives back chooses the word. */
+/** Composes letters one by one as an input method does. Returns a function that ends the composition with a word. */
 export async function compose(page: Page, letters: string) {
   const keys = await page.context().newCDPSession(page);
   for (let end = 1; end <= letters.length; end++)
@@ -60,33 +60,33 @@ export async function compose(page: Page, letters: string) {
   return (word: string) => keys.send('Input.insertText', { text: word });
 }
 
-/** Clicks where a button lies in the moment in which something else takes its place: the finger was on its way. */
+/** Clicks at the place of a button at the moment when something else appears there, like a finger that comes too late. */
 export const clickLate = (button: Locator) =>
   button.evaluate(
     (element) =>
       new Promise<void>((resolve) => {
         const { x, y, width, height } = element.getBoundingClientRect();
-        const words = element.textContent;
-        const look = () => {
-          if (element.isConnected && element.textContent === words) return requestAnimationFrame(look);
+        const text = element.textContent;
+        const check = () => {
+          if (element.isConnected && element.textContent === text) return requestAnimationFrame(check);
           const click = new MouseEvent('click', { bubbles: true, detail: 1 });
           document.elementFromPoint(x + width / 2, y + height / 2)?.dispatchEvent(click);
           resolve();
         };
-        look();
+        check();
       }),
   );
 
-/** The buttons of that name on the screen that shows. */
-export const named = (page: Page, name: string | RegExp) =>
+/** The visible buttons with this name. */
+export const visibleButton = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
-/** Presses one after the other; of several the one on top. */
+/** Presses buttons one after the other; of several with the same name the last one, which is on top. */
 export async function press(page: Page, ...names: (string | RegExp)[]) {
-  for (const name of names) await named(page, name).last().click();
+  for (const name of names) await visibleButton(page, name).last().click();
 }
 /**
- * Does what the user is told of in passing. These words stand for a moment only: a busy machine looks for them too late,
- * unless it has begun before.
+ * Runs an action that shows this toast. Waits for the toast from before the action: it shows only for a moment, and a
+ * busy machine might miss it.
  */
-export const told = (page: Page, text: string, act: () => Promise<unknown>) =>
+export const expectToast = (page: Page, text: string, act: () => Promise<unknown>) =>
   Promise.all([page.getByText(text).waitFor(), act()]);

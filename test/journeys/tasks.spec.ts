@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
-import { badLine, enterCourse, expect, inside, test } from './fixtures';
+import { enterCourse, expect, simulateBadNetwork, test, webPage } from './fixtures';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
 
-/** The line of a task in the list that the student has open. */
+/** The row of a task in the open task list. */
 const task = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('..');
 
 async function choose(teacher: Page, name: string, entry: string) {
@@ -12,7 +12,7 @@ async function choose(teacher: Page, name: string, entry: string) {
   await teacher.getByRole('button', { name: entry }).click();
 }
 
-/** Puts a time of the task that is being set a year back. */
+/** Moves a time in the task form back by a year. */
 async function putBack(teacher: Page, name: '开始时间' | '截止时间') {
   const row = teacher.getByRole('button', { name: new RegExp(`^${name}`) });
   const before = await row.innerText();
@@ -24,13 +24,13 @@ async function putBack(teacher: Page, name: '开始时间' | '截止时间') {
   await expect(row).not.toHaveText(before, { useInnerText: true });
 }
 
-test('a task is over too soon; a student hands it in late on a bad line, and the teacher takes it back', async ({
+test('a student finishes a task after its deadline on a bad network, and the teacher revokes the task', async ({
   signedIn,
 }) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
   await Promise.all([enterCourse(teacher), enterCourse(student)]);
-  await badLine(student, { queryTaskNotices: 'request', finishActivity: 'answer' });
+  await simulateBadNetwork(student, { queryTaskNotices: 'request', finishActivity: 'answer' });
   await student.getByText('作业任务').click();
   await expect(task(student, '第一次作业')).toContainText('进行中');
 
@@ -66,7 +66,7 @@ test('a task is over too soon; a student hands it in late on a bad line, and the
   await expect(student.getByRole('button', { name: '教学进度.pdf' })).toHaveCount(0);
 });
 
-test('a student answers a test, though the sign-in expires; its teacher ends it early and marks it, and the student reads the result', async ({
+test('a student submits a test with an expired token; the teacher ends and marks it, and the student sees the result', async ({
   signedIn,
   school,
 }) => {
@@ -79,11 +79,11 @@ test('a student answers a test, though the sign-in expires; its teacher ends it 
   await expect(task(student, '课堂测验')).toContainText('进行中');
 
   await student.getByRole('button', { name: '课堂测验' }).click();
-  await inside(student).getByRole('radio', { name: '1' }).check();
-  await inside(student).getByRole('textbox').fill('越来越近');
+  await webPage(student).getByRole('radio', { name: '1' }).check();
+  await webPage(student).getByRole('textbox').fill('越来越近');
   await school.tokens(STUDENT, 'expired');
-  await inside(student).getByRole('button', { name: '提交' }).click();
-  await expect(inside(student).getByText('还可以提交1次')).toBeVisible();
+  await webPage(student).getByRole('button', { name: '提交' }).click();
+  await expect(webPage(student).getByText('还可以提交1次')).toBeVisible();
   await student.goBack();
   await expect(task(student, '课堂测验')).toContainText('已完成');
 
@@ -91,14 +91,14 @@ test('a student answers a test, though the sign-in expires; its teacher ends it 
   await teacher.getByRole('button', { name: '结束答题' }).click();
   await teacher.getByRole('dialog').getByRole('button', { name: '结束答题' }).click();
   await teacher.getByRole('button', { name: '课堂测验', exact: true }).click();
-  await inside(teacher).getByText('陈小明：待批改').click();
+  await webPage(teacher).getByText('陈小明：待批改').click();
   teacher.once('dialog', (question) => question.dismiss());
-  await inside(teacher).getByRole('button', { name: '发回重做' }).click();
-  await inside(teacher).getByRole('spinbutton').last().fill('40');
-  await inside(teacher).getByRole('button', { name: '保存批改' }).click();
-  await expect(inside(teacher).getByText('陈小明：40分')).toBeVisible();
+  await webPage(teacher).getByRole('button', { name: '发回重做' }).click();
+  await webPage(teacher).getByRole('spinbutton').last().fill('40');
+  await webPage(teacher).getByRole('button', { name: '保存批改' }).click();
+  await expect(webPage(teacher).getByText('陈小明：40分')).toBeVisible();
 
   await student.getByRole('button', { name: '课堂测验' }).click();
-  await expect(inside(student).getByText('总分：40')).toBeVisible();
-  await expect(inside(student).getByRole('button', { name: '提交' })).toHaveCount(0);
+  await expect(webPage(student).getByText('总分：40')).toBeVisible();
+  await expect(webPage(student).getByRole('button', { name: '提交' })).toHaveCount(0);
 });

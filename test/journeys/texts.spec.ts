@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { badLine, enterCourse, expect, inside, test } from './fixtures';
+import { enterCourse, expect, simulateBadNetwork, test, webPage } from './fixtures';
 import { compose, press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
@@ -7,30 +7,30 @@ const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/re
 test('a teacher writes a note and leaves at once; a student reads it', async ({ signedIn }) => {
   const teacher = await signedIn('13800000001');
   await openNote(teacher);
-  await inside(teacher).getByRole('textbox', { name: '笔记' }).getByText('例：').click();
+  await webPage(teacher).getByRole('textbox', { name: '笔记' }).getByText('例：').click();
   await teacher.keyboard.press('End');
   await teacher.keyboard.press('Enter');
-  // The keyboards of phones paste like this.
+  // Phone keyboards paste like this.
   await teacher.keyboard.insertText('预习\n下次课讨论左');
   await teacher.keyboard.type('极限。');
   await teacher.getByRole('button', { name: '返回' }).click();
 
   const student = await signedIn('13800000011');
   await openNote(student);
-  const note = inside(student).getByRole('document', { name: '笔记' });
+  const note = webPage(student).getByRole('document', { name: '笔记' });
   await expect(note).toContainText('下次课讨论左极限。');
   await expect(note.getByText('极限', { exact: true })).toHaveCSS('font-weight', '600');
-  await expect(inside(student).getByRole('textbox')).toHaveCount(0);
+  await expect(webPage(student).getByRole('textbox')).toHaveCount(0);
 });
 
-const noteOn = (page: Page) => inside(page).getByRole('textbox', { name: '笔记' });
+const noteOn = (page: Page) => webPage(page).getByRole('textbox', { name: '笔记' });
 async function writeBehind(page: Page, line: string, words: string) {
   await noteOn(page).getByText(line).click();
   await page.keyboard.press('End');
   await page.keyboard.type(words, { delay: 100 });
 }
 
-test('what was copied from a page keeps its lines and cells apart', async ({ signedIn }) => {
+test('text pasted from a web page keeps its lines and table cells', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await openNote(page);
   await noteOn(page).getByText('例：').click();
@@ -48,7 +48,7 @@ test('what was copied from a page keeps its lines and cells apart', async ({ sig
   expect(lines.slice(lines.indexOf('姓名\t分数')).slice(0, pasted.length)).toEqual(pasted);
 });
 
-test('two teachers write on one note, one of them on a slow line; nobody loses a word or the place', async ({
+test('two teachers edit one note, one of them on a slow network; no text is lost, and the carets keep their places', async ({
   signedIn,
 }) => {
   const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
@@ -56,11 +56,11 @@ test('two teachers write on one note, one of them on a slow line; nobody loses a
     await openNote(page);
     await expect(noteOn(page)).toContainText('例：');
   }
-  await badLine(second, { 'resource/updateResource': 'answer' });
+  await simulateBadNetwork(second, { 'resource/updateResource': 'answer' });
   await writeBehind(first, '极限的定义', '（甲）');
   await Promise.all([writeBehind(first, '极限的定义', '第一位老师的话'), writeBehind(second, '例：', '第二位老师')]);
   await first.getByRole('button', { name: '返回' }).click();
-  // The other one's words come while the second one is still at it.
+  // The text of the first teacher arrives while the second one is still typing.
   await expect(noteOn(second)).toContainText('（甲）第一位老师的话');
   await second.keyboard.type('接着写');
   await expect(noteOn(second)).toContainText('第二位老师接着写');
@@ -69,7 +69,7 @@ test('two teachers write on one note, one of them on a slow line; nobody loses a
   await expect(noteOn(first)).toContainText('极限的定义（甲）第一位老师的话');
 });
 
-test('two write at the end of one line; both sentences stay whole, and nobody reads letters of the input method', async ({
+test('two teachers type at the end of one line; both sentences stay whole, and no unfinished composition is sent', async ({
   signedIn,
 }) => {
   const [first, second] = await Promise.all([signedIn('13800000001'), signedIn('13800000002')]);
@@ -79,7 +79,7 @@ test('two write at the end of one line; both sentences stay whole, and nobody re
   const composeBehind = async () => {
     await writeBehind(second, '例：', '我也');
     const choose = await compose(second, 'xuexi');
-    // Somebody looks for the right word, while the other one's words are stored.
+    // The composition stays open while the text of the other teacher is saved.
     await expect(noteOn(first)).toContainText('我也');
     await choose('学习');
     await second.keyboard.type('极限。', { delay: 100 });
@@ -92,7 +92,7 @@ test('two write at the end of one line; both sentences stay whole, and nobody re
   expect(sent.filter((body) => body.includes('xue'))).toEqual([]);
 });
 
-test('one corrects a word while the other one looks on; then the note is deleted, and its words are given back', async ({
+test('a correction shows for the other teacher, too; when the note is deleted, its text can be copied', async ({
   signedIn,
   school,
 }) => {
@@ -114,7 +114,7 @@ test('one corrects a word while the other one looks on; then the note is deleted
   await expect(first.getByText('已复制')).toBeVisible();
 });
 
-test('a teacher writes a note through an outage and closes the app; the words arrive when the school is back', async ({
+test('text written during a server outage is saved at the next start, even if the app was closed', async ({
   signedIn,
 }) => {
   const teacher = await signedIn('13800000001');
@@ -137,39 +137,39 @@ test('a teacher writes a note through an outage and closes the app; the words ar
   await stored;
   const student = await signedIn('13800000011');
   await openNote(student);
-  await expect(inside(student).getByRole('document', { name: '笔记' })).toContainText('极限的定义（停电时写的）');
+  await expect(webPage(student).getByRole('document', { name: '笔记' })).toContainText('极限的定义（停电时写的）');
 });
 
 type Bridge = { Toolkits: { onOpenWebview(...page: unknown[]): void } };
 
-test('a teacher changes a question and adds one; both are there the next time', async ({ signedIn }) => {
+test('a changed and an added question are both saved', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await enterCourse(page);
-  const box = (name: string) => inside(page).getByRole('textbox', { name });
+  const box = (name: string) => webPage(page).getByRole('textbox', { name });
 
   await page.getByRole('button', { name: '课堂测验 更多' }).click();
   await page.getByRole('button', { name: '问答编辑' }).click();
-  await inside(page).getByRole('button', { name: /^1\. / }).click();
-  await inside(page).getByRole('button', { name: '删除选项A' }).click();
+  await webPage(page).getByRole('button', { name: /^1\. / }).click();
+  await webPage(page).getByRole('button', { name: '删除选项A' }).click();
   await box('选项A').click();
   await page.keyboard.press('End');
   await page.keyboard.type('x');
-  await inside(page).getByRole('button', { name: '主观题', exact: true }).click();
+  await webPage(page).getByRole('button', { name: '主观题', exact: true }).click();
   await box('题干').click();
   await page.keyboard.type('什么是导数？');
-  await inside(page).getByRole('spinbutton', { name: '分值' }).fill('2.5');
-  await inside(page).getByRole('button', { name: '返回' }).click();
+  await webPage(page).getByRole('spinbutton', { name: '分值' }).fill('2.5');
+  await webPage(page).getByRole('button', { name: '返回' }).click();
 
-  // Another page may open it, too.
+  // Opens the editor from another web page.
   await page.getByRole('button', { name: '知识结构', exact: true }).click();
-  await expect(inside(page).getByRole('heading', { name: '思维导图' })).toBeVisible();
-  await inside(page)
+  await expect(webPage(page).getByRole('heading', { name: '思维导图' })).toBeVisible();
+  await webPage(page)
     .locator('body')
     .evaluate(() =>
       (window as never as Bridge).Toolkits.onOpenWebview('#/examEditor/math/quote-math-quiz', '', true, true, true),
     );
-  await expect(inside(page).getByRole('button', { name: /^3\. 主观题 2\.5分 什么是导数？/ })).toBeVisible();
-  await inside(page).getByRole('button', { name: /^1\. / }).click();
+  await expect(webPage(page).getByRole('button', { name: /^3\. 主观题 2\.5分 什么是导数？/ })).toBeVisible();
+  await webPage(page).getByRole('button', { name: /^1\. / }).click();
   await expect(box('选项A')).toHaveText('2x');
   await expect(box('选项B')).toHaveCount(0);
 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { enterCourse, expect, inside, test } from './fixtures';
-import { named, press, told } from './steps';
+import { enterCourse, expect, test, webPage } from './fixtures';
+import { expectToast, press, visibleButton } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -18,48 +18,51 @@ test('a teacher opens an appraisal, a student takes part, and the teacher reads 
   await openTool(teacher, '评价活动');
   await teacher.getByRole('tab', { name: '未开始(1)' }).click();
   await press(teacher, '立即开始');
-  await told(teacher, '立即开始评价活动成功', () =>
+  await expectToast(teacher, '立即开始评价活动成功', () =>
     teacher.getByRole('dialog').getByRole('button', { name: '立即开始' }).click(),
   );
   await teacher.getByRole('tab', { name: '进行中(2)' }).click();
 
   await openTool(student, '评价活动');
-  await named(student, '参与评价').last().click();
-  const score = inside(student).getByRole('spinbutton');
+  await visibleButton(student, '参与评价').last().click();
+  const score = webPage(student).getByRole('spinbutton');
   await score.pressSequentially('42.5');
-  await inside(student).getByRole('button', { name: '提交' }).click();
-  await expect(inside(student).getByText('已提交')).toBeVisible();
-  await inside(student).getByRole('button', { name: '返回' }).click();
+  await webPage(student).getByRole('button', { name: '提交' }).click();
+  await expect(webPage(student).getByText('已提交')).toBeVisible();
+  await webPage(student).getByRole('button', { name: '返回' }).click();
   await expect(student.getByText('已提交')).toBeVisible();
 
-  await named(teacher, '查看详情').last().click();
-  await expect(inside(teacher).getByText('42.5分')).toBeVisible();
-  await inside(teacher).getByRole('button', { name: '返回' }).click();
+  await visibleButton(teacher, '查看详情').last().click();
+  await expect(webPage(teacher).getByText('42.5分')).toBeVisible();
+  await webPage(teacher).getByRole('button', { name: '返回' }).click();
   await expect(teacher.getByText('已提交人数：1人')).toBeVisible();
 });
 
-test('a reflection stays until the school has it, and is found again', async ({ signedIn, school }) => {
+test('a reflection stays in the form after a failure, is saved by the next try, and can be searched', async ({
+  signedIn,
+  school,
+}) => {
   const page = await signedIn(TEACHER);
   await openTool(page, '教学反思');
   await press(page, '添加教学反思');
-  await inside(page).getByLabel('标题', { exact: true }).first().fill('期末总结');
-  await inside(page).getByRole('textbox', { name: '教学反思' }).pressSequentially('多留时间讨论');
+  await webPage(page).getByLabel('标题', { exact: true }).first().fill('期末总结');
+  await webPage(page).getByRole('textbox', { name: '教学反思' }).pressSequentially('多留时间讨论');
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
-  await inside(page).getByRole('button', { name: '提交' }).click();
+  await webPage(page).getByRole('button', { name: '提交' }).click();
   await expect(page.getByText('教学反思期末总结因“网络无连接”提交失败，请重新提交')).toBeVisible();
-  const text = inside(page).getByLabel('教学反思', { exact: true });
+  const text = webPage(page).getByLabel('教学反思', { exact: true });
   await school.delay('resource/myRethink', 1000);
-  await told(page, '教学反思期末总结提交成功', async () => {
+  await expectToast(page, '教学反思期末总结提交成功', async () => {
     await text.click();
-    // The text keeps the focus.
-    await inside(page).getByRole('button', { name: '提交' }).dispatchEvent('click');
+    // Without moving the focus out of the text.
+    await webPage(page).getByRole('button', { name: '提交' }).dispatchEvent('click');
     await page.keyboard.type('，少讲');
     expect(await text.textContent()).toBe('多留时间讨论');
   });
 
   await press(page, '搜索');
   await page.getByPlaceholder('请输入要搜索的关键字').fill('期末');
-  await expect(named(page, '期末总结')).toHaveCount(1);
+  await expect(visibleButton(page, '期末总结')).toHaveCount(1);
   await press(page, '期末总结');
-  await expect(inside(page).getByText('多留时间讨论')).toBeVisible();
+  await expect(webPage(page).getByText('多留时间讨论')).toBeVisible();
 });

@@ -8,10 +8,7 @@ async function upload(page: Page, name: string, ...way: string[]) {
   await (await choosing).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) });
 }
 
-test('a teacher goes on working while files are on their way, and signs out in the middle of another', async ({
-  signedIn,
-  school,
-}) => {
+test('a teacher can use the app during uploads, and sign out in the middle of one', async ({ signedIn, school }) => {
   const page = await signedIn('13800000001');
   const sign = page.getByRole('status');
   await enterCourse(page);

@@ -14,11 +14,11 @@ const DISCUSSION = 8;
 const STUDENT = 1;
 const ASSISTANT = 2;
 const FREE = 3;
-/** The pages of the test go through these, so nobody takes them away or renames them. */
+/** The screens of the test depend on these, so they are never deleted or renamed. */
 const KEPT = ['math-limits', 'math-1', 'assigned'];
 
-/** People of the course who have no page of their own in the test: whatever they do is news to all others. */
-function othersAt(server: Server) {
+/** Adds members to the course who act without the app open. */
+function addOthers(server: Server) {
   const { school } = server;
   const colleague = person(school, 'm001');
   const classmate = newAccount(school.accounts.length, {
@@ -36,16 +36,16 @@ function othersAt(server: Server) {
   return {
     colleague: deviceOf(server, colleague),
     classmate: student(classmate),
-    /** has a page of her own, and is sometimes removed from the course */
+    /** has the app open, and is sometimes removed from the course */
     guest: student(person(school, 's002')),
   };
 }
 
-type Scene = { dice: Dice; server: Server } & ReturnType<typeof othersAt>;
-/** What somebody does; nothing where there is nothing to do it with. */
+type Scene = { dice: Dice; server: Server } & ReturnType<typeof addOthers>;
+/** A random action; `undefined` if there is nothing to act on. */
 type Act = (scene: Scene) => Promise<string> | undefined;
 
-/** Gives what was sent, for whoever wants to know what exactly happened. */
+/** Sends a request and returns its fields, for the log. */
 const ask = async (device: Device, method: 'POST' | 'PUT' | 'DELETE', path: string, fields: object = {}) => {
   await device.send(method, inner + path, { group_id, ...fields });
   return JSON.stringify(fields);
@@ -72,7 +72,7 @@ const isMember = ({ server: { school } }: Scene, { id }: { id: string }) =>
   ofCourse(school.members).some(({ user_id }) => user_id === id);
 const word = (dice: Dice) => `${dice.one(['极限', '导数', '积分', '级数', '向量'])}${dice.between(1, 99)}`;
 
-/** Whom a task is for: everybody, some groups, or a single student. */
+/** The assignees of a task: everybody, one group, or a single student. */
 function target(scene: Scene) {
   const { dice } = scene;
   const group = dice.one(groups(scene));
@@ -84,8 +84,8 @@ function target(scene: Scene) {
 }
 const times = (dice: Dice) => ({ start_time: instant(-dice.between(0, 2)), end_time: instant(dice.between(1, 20)) });
 
-/** What the school tells everybody whom it concerns. */
-export const told: { [what: string]: Act } = {
+/** Actions for which the server sends events. */
+export const actsWithEvents: { [what: string]: Act } = {
   'publishes a task': (scene) => {
     const { dice, colleague } = scene;
     const free = nodes(scene).filter(({ type, published }) => type !== FOLDER && !published);
@@ -242,8 +242,8 @@ export const told: { [what: string]: Act } = {
   },
 };
 
-/** What others learn only when they load it anew. */
-export const untold: { [what: string]: Act } = {
+/** Actions without events: others see them only after a reload. */
+export const actsWithoutEvents: { [what: string]: Act } = {
   'adds a resource': (scene) => {
     const folder = scene.dice.one(folders(scene));
     const made = { parent_id: folder?.id, name: word(scene.dice), resource: { content: '{}' } };
@@ -302,7 +302,7 @@ export const untold: { [what: string]: Act } = {
     const content = JSON.stringify({ title: word(dice) });
     return schema && ask(colleague, 'PUT', 'subgroup/updateSubgroupSchema', { id: schema.id, content });
   },
-  // Only the applicants hear of it.
+  // Only the applicants get an event.
   'sends away who wants to join': ({ colleague }) => post(colleague, 'group/member/verify_invite/all', { verify: 2 }),
   'takes an announcement back': ({ dice, colleague, server }) => {
     const all = ofCourse(server.school.announcements);
@@ -317,5 +317,5 @@ export const untold: { [what: string]: Act } = {
   },
 };
 
-export type Others = ReturnType<typeof othersAt>;
-export { othersAt };
+export type Others = ReturnType<typeof addOthers>;
+export { addOthers };

@@ -1,4 +1,4 @@
-/** Chance that one number decides: the same seed throws the same again. */
+/** A random generator with a seed: the same seed gives the same sequence. */
 export function diceOf(seed: number) {
   let state = seed;
   const next = () => {

@@ -1,24 +1,24 @@
 import type { Browser, BrowserContextOptions, Page } from '@playwright/test';
 import type { Server } from '../devices';
 import { chooseSchool, signIn } from '../journeys/steps';
-import { othersAt, told, untold } from './acts';
+import { actsWithEvents, actsWithoutEvents, addOthers } from './acts';
 import { type Dice, diceOf } from './dice';
-import { type Line, lineOf } from './line';
-import { go, goHome, isAt, readNews, screens, textOf } from './screens';
+import { type Network, networkOf } from './network';
+import { closeNotices, go, goHome, isAt, screens, textOf } from './screens';
 
-/** Who has the app open, by phone. */
+/** The users who have the app open, and their phone numbers. */
 const people = { 王老师: '13800000001', 李助教: '13800000002', 陈小明: '13800000011', 林小红: '13800000012' };
 type Name = keyof typeof people;
-/** `where` names the screen that they look at. */
-type Person = { name: Name; page: Page; line: Line; dice: Dice; where?: string };
+/** `where` is the name of the current screen. */
+type Person = { name: Name; page: Page; network: Network; dice: Dice; where?: string };
 
-/** High enough for whole lists: what lies below the edge of a phone is drawn when somebody scrolls there. */
+/** High enough for whole lists, which render only visible rows. */
 const viewport = { width: 412, height: 2400 };
-/** So long a screen may take until it shows what the school has. */
-const PATIENCE = 30_000;
+/** A screen may take this long to show the current data. */
+const SYNC_TIMEOUT_MS = 30_000;
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-/** Goes to another screen, whatever happens meanwhile. */
+/** Opens another random screen; retries if others remove it meanwhile. */
 async function move(person: Person) {
   const { page, dice } = person;
   person.where = undefined;
@@ -27,12 +27,12 @@ async function move(person: Person) {
     const screen = screens[name];
     await goHome(page);
     if (!screen || (await go(page, screen, 3000))) continue;
-    for (let looks = 0; looks < 10 && !isAt(page, screen); looks++) await wait(100);
+    for (let checks = 0; checks < 10 && !isAt(page, screen); checks++) await wait(100);
     if (isAt(page, screen)) person.where = name;
   }
 }
 
-/** The lines that only one of two texts has, from the first difference to the last. */
+/** The lines of `text` from the first to the last difference to `other`. */
 function differing(text: string[], other: string[]) {
   let [start, end] = [0, 0];
   while (start < text.length && text[start] === other[start]) start++;
@@ -40,8 +40,8 @@ function differing(text: string[], other: string[]) {
   return text.slice(start, text.length - end).join(' | ');
 }
 
-/** Opens a person's screen anew, and says how it differs from the old one, if it still does after a while. */
-async function compare({ page, line, where = '' }: Person) {
+/** Opens the same screen in a new page, and returns the differences if there still are any after a while. */
+async function compare({ page, network, where = '' }: Person) {
   const screen = screens[where];
   if (!screen) return undefined;
   const fresh = await page.context().newPage();
@@ -49,18 +49,18 @@ async function compare({ page, line, where = '' }: Person) {
     await fresh.goto('/');
     let missing = await go(fresh, screen, 8000);
     let [old, now]: [string[], string[]] = [[], []];
-    for (const end = Date.now() + PATIENCE; Date.now() < end; await wait(300)) {
-      // On a busy machine it may only have been late.
+    for (const end = Date.now() + SYNC_TIMEOUT_MS; Date.now() < end; await wait(300)) {
+      // On a busy machine it may just have been slow.
       if (missing) {
         await goHome(fresh);
         missing = await go(fresh, screen, 8000);
       }
-      await Promise.all([readNews(page), readNews(fresh)]);
-      // The app has led them away: their class is over, or the group is gone.
+      await Promise.all([closeNotices(page), closeNotices(fresh)]);
+      // The app has closed the screen because its content is gone.
       if (!isAt(page, screen)) return undefined;
       [old, now] = await Promise.all([textOf(page), textOf(fresh)]);
       const isSame = !differing(now, old) && (screen.inPages || !differing(old, now));
-      if (isSame && line.isQuiet()) return undefined;
+      if (isSame && network.isIdle()) return undefined;
     }
     const without = missing ? `, where "${missing}" is missing` : '';
     return `shows: ${differing(old, now)}\n  opened anew${without}: ${differing(now, old)}`;
@@ -79,8 +79,8 @@ type Options = {
 };
 
 /**
- * People have the app open while others work in their course, at random, and while their lines lose and delay. Whenever all
- * is calm, each of their screens has to show the same as if it were opened anew. Gives what differed.
+ * Several users have the app open while others change their course at random, on networks that delay and lose requests.
+ * After each round, every open screen has to show the same as a newly opened one. Returns the differences.
  */
 export async function play(
   browser: Browser,
@@ -88,31 +88,32 @@ export async function play(
   { seed, names = Object.keys(people) as Name[], goesOn, context, log = () => undefined }: Options,
 ) {
   const dice = diceOf(seed);
-  const scene = { dice, server, ...othersAt(server) };
+  const scene = { dice, server, ...addOthers(server) };
   const differences: string[] = [];
 
   const open = async (name: Name, index: number): Promise<Person> => {
     const baseURL = `http://localhost:${server.port}`;
     const page = await (await browser.newContext({ ...context, viewport, baseURL })).newPage();
-    // How often a line is used depends on time: its luck may not change where people go.
-    const line = await lineOf(page, diceOf(seed + 10 * index + 1));
+    // The network has a generator of its own: how often it is used depends on timing, and must not change the other
+    // choices.
+    const network = await networkOf(page, diceOf(seed + 10 * index + 1));
     await page.goto('/');
     await chooseSchool(page);
     await signIn(page, people[name]);
     await page.getByRole('tab', { name: '首页' }).waitFor();
-    return { name, page, line, dice: diceOf(seed + 10 * index + 2) };
+    return { name, page, network, dice: diceOf(seed + 10 * index + 2) };
   };
   const persons = await Promise.all(names.map(open));
 
-  /** Lets others do a few things, while some lose their line. Gives what was done. */
+  /** Runs a few random actions of others, while some users are offline. Returns a log. */
   const act = async () => {
     const done: string[] = [];
     const breaks: Promise<void>[] = [];
     for (let acts = dice.between(2, 8); acts > 0; acts--) {
-      const kinds = dice.chance(0.2) ? untold : told;
+      const kinds = dice.chance(0.2) ? actsWithoutEvents : actsWithEvents;
       const what = dice.one(Object.keys(kinds)) ?? '';
-      const away = dice.chance(0.2) ? dice.one(persons) : undefined;
-      if (away) breaks.push(away.line.breakOff(dice.between(1000, 6000)));
+      const offline = dice.chance(0.2) ? dice.one(persons) : undefined;
+      if (offline) breaks.push(offline.network.disconnect(dice.between(1000, 6000)));
       await wait(dice.between(0, 800));
       const how = await kinds[what]?.(scene)?.catch((refused: Error) => refused.message);
       if (how) done.push(`${what}: ${how}`);
@@ -122,15 +123,15 @@ export async function play(
   };
 
   for (let round = 1; goesOn(round); round++) {
-    for (const { line } of persons) line.become('bad');
+    for (const { network } of persons) network.setQuality('bad');
     const moving = persons.map((person) => {
       const isLost = !person.where || !isAt(person.page, screens[person.where] ?? { at: '', by: [] });
       return person.dice.chance(0.5) || isLost ? move(person) : undefined;
     });
     const [done] = await Promise.all([act(), ...moving]);
-    for (const { line } of persons) line.become('good');
-    // Whoever was away asks for everything: what no event tells, and what was lost on the bad line.
-    await Promise.all(persons.map(({ line }) => line.breakOff(1000)));
+    for (const { network } of persons) network.setQuality('good');
+    // Screens reload after a disconnection, which also brings changes without events and lost ones.
+    await Promise.all(persons.map(({ network }) => network.disconnect(1000)));
 
     const places = persons.map(({ name, where = 'nowhere' }) => `${name} at ${where}`);
     log(`${[`Round ${round}: ${places.join(', ')}`, ...done].join('\n  ')}`);
@@ -140,7 +141,7 @@ export async function play(
       const text = `✗ SEED=${seed}, round ${round}, ${person.name} at ${person.where}\n  ${difference}`;
       differences.push(text);
       log(text);
-      // What comes next is judged from a new start.
+      // The next round starts with a fresh page.
       person.where = undefined;
       await person.page.goto('/');
     };

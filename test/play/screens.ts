@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 
-/** A screen: its address, and the presses that lead there from the home tab. */
+/** A screen: its address, and the buttons that lead there from the home tab. */
 type Way = {
   at: string;
   by: (string | RegExp)[];
-  /** its list comes in pages, and an old one may have come further */
+  /** a paged list, of which an old screen may have loaded more pages than a new one */
   inPages?: boolean;
 };
 
@@ -14,7 +14,7 @@ const PEOPLE = [...MANAGEMENT, /^(成员管理|班级成员)$/];
 const MEMBERS = [...PEOPLE, /^全部成员/];
 const GROUPS = [...COURSE, '分组', '学习小组的小组'];
 
-/** Those that others' work changes. */
+/** The screens whose content changes by the actions of others. */
 export const screens: { [name: string]: Way } = {
   home: { at: '/', by: [] },
   courses: { at: '/course', by: ['我的课程'] },
@@ -43,41 +43,41 @@ export const screens: { [name: string]: Way } = {
   'the live class': { at: '/course(Student|Teacher)Class', by: [...COURSE, /进入课堂$/] },
 };
 
-const comes = (work: Promise<unknown>) =>
+const succeeds = (work: Promise<unknown>) =>
   work.then(
     () => true,
     () => false,
   );
 
-/** Closes what people are told before anything else. */
-export async function readNews(page: Page) {
+/** Closes dialogs with announcements and notices. */
+export async function closeNotices(page: Page) {
   const known = page.getByRole('dialog').getByRole('button', { name: /^(我知道了|确定)$/ });
-  if (await known.count()) await comes(known.last().click({ timeout: 2000 }));
+  if (await known.count()) await succeeds(known.last().click({ timeout: 2000 }));
 }
 
 export const isAt = (page: Page, { at }: Way) => new RegExp(`^${at}$`).test(new URL(page.url()).pathname);
 
-/** Goes from the home tab to a screen. Gives the way that is missing, if any, after so many milliseconds. */
-export async function go(page: Page, { by }: Way, patience: number) {
+/** Goes from the home tab to a screen. Returns the name of the button that did not appear in time, if any. */
+export async function go(page: Page, { by }: Way, timeoutMs: number) {
   for (const name of by) {
-    // The functions of a course stand on two pages: the second one is hidden.
-    const way = page
+    // Some buttons of a course are on a hidden second page.
+    const button = page
       .getByRole('button', { name, exact: true, includeHidden: true })
       .or(page.getByRole('tab', { name, exact: true }))
       .last();
-    const isThere = (timeout: number) => comes(way.waitFor({ state: 'attached', timeout }));
-    let found = await isThere(patience);
-    // Who studies one course and teaches another has two lists of them.
+    const isThere = (timeout: number) => succeeds(button.waitFor({ state: 'attached', timeout }));
+    let found = await isThere(timeoutMs);
+    // Users who both study and teach have two course lists.
     for (const list of ['我教的课', '我学的课']) {
       const other = page.getByRole('tab', { name: list });
       if (found || !(await other.count())) continue;
-      await comes(other.click({ timeout: 1000 }));
-      found = await isThere(patience / 2);
+      await succeeds(other.click({ timeout: 1000 }));
+      found = await isThere(timeoutMs / 2);
     }
     if (!found) return String(name);
-    await readNews(page);
-    // It may have gone by now.
-    if (!(await comes(way.dispatchEvent('click', undefined, { timeout: 2000 })))) return String(name);
+    await closeNotices(page);
+    // It may have disappeared meanwhile.
+    if (!(await succeeds(button.dispatchEvent('click', undefined, { timeout: 2000 })))) return String(name);
   }
   return undefined;
 }
@@ -85,17 +85,17 @@ export async function go(page: Page, { by }: Way, patience: number) {
 export async function goHome(page: Page) {
   const home = page.getByRole('tab', { name: '首页' });
   for (let steps = 0; steps < 20; steps++) {
-    await readNews(page);
-    // Behind the tabs lies the page before the app, which may be out of reach.
+    await closeNotices(page);
+    // Never goes back from the tabs: that would leave the app.
     if (!isAt(page, { at: '/', by: [] })) await page.evaluate(() => history.back());
-    else if (await comes(home.click({ timeout: 1000 }))) return;
+    else if (await succeeds(home.click({ timeout: 1000 }))) return;
     await page.waitForTimeout(300);
   }
-  // The line may be cut just now.
-  await comes(page.goto('/'));
+  // Fails if the page is offline just now.
+  await succeeds(page.goto('/'));
 }
 
-/** What a screen says, as it is read aloud: also what is ticked and filled in. How often a course was opened differs each time. */
+/** The accessible text of a screen, including the state of its controls, but without icons and visit counts. */
 export async function textOf(page: Page) {
   const text = await page.locator('body').ariaSnapshot();
   const lines = text.replace(/[\u{f0000}-\u{ffffd}]|访问量[:：]\d+次/gu, '').split('\n');

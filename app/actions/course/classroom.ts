@@ -3,7 +3,7 @@ import { action, type Change } from '../action';
 
 /** Live classes. */
 export const classroomActions = {
-  /** answers with the resources */
+  /** resolves with the resources */
   initCourseData: action<{ group_id: string }, ResourceNode[]>('GROUP_INIT_CLASSROOM_DATA'),
   clearCourseData: action('GROUP_CLEAR_CLASSROOM_DATA'),
   openCourse: action<
@@ -18,7 +18,7 @@ export const classroomActions = {
   getOpenCourse: action<{ group_id: string; is_in_course: number; needJoin?: boolean }, LiveClass | undefined>(
     'TA_GET_OPEN_COURSE',
   ),
-  /** Somebody who was away from the class sees it again. */
+  /** Reloads the running class for a user who may have missed events. */
   returnToClass: action<{ group_id: string }>('TA_RETURN_TO_CLASS'),
   studentRushAnswer: action<{
     rush_id: string;

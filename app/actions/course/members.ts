@@ -16,7 +16,7 @@ type InvitationAnswer = {
   msg_status?: number | null;
 };
 
-/** Members of a course and those who want to be. */
+/** Members of a course, applications and invitations. */
 export const memberActions = {
   getGroupMembers: action<{ group_id: string }>('GROUP_GET_GROUP_MEMBERS'),
   setGroupMembers: action<Change<Member>>('GROUP_SET_GROUP_MEMBERS'),
@@ -31,7 +31,7 @@ export const memberActions = {
     class_id?: string;
   }>('GROUP_UPDATE_MEMBER_ROLE'),
   deleteGroupMember: action<{ group_id: string; member_id: string }>('GROUP_DELETE_GROUP_MEMBER'),
-  /** Gives how the application stands then: somebody else may have settled it otherwise. */
+  /** Resolves with the state of the application: another teacher may have decided before. */
   verify: action<
     { group_id: string; verify: Verdict; member_id: string; class_id?: string; message_id: string },
     number

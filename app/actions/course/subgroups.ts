@@ -11,7 +11,7 @@ import type {
 import { action, type Change, type Keyed } from '../action';
 
 /** A sub-group of a course, as requests name it. */
-type Place = { group_id: string; schema_id: string; subgroup_id: string };
+type SubgroupIds = { group_id: string; schema_id: string; subgroup_id: string };
 
 /** Sub-groups: their schemes, members, resources and tasks. */
 export const subgroupActions = {
@@ -38,20 +38,24 @@ export const subgroupActions = {
   deleteSubgroup: action<{ group_id: string; subgroup_schemas_id: string; id: string }>('GROUP_DELETE_SUBGROUP'),
   updateSubgroup: action<{ subgroup: Subgroup; new_name: string }, Subgroup | undefined>('GROUP_UPDATE_SUBGROUP'),
   getMembersInSubgroup: action<{ group_id: string; subgroup_id: string }>('GROUP_GET_MEMBERS_IN_SUBGROUP'),
-  addMemberToSubgroup: action<Place & { user_id: string | string[] }>('GROUP_ADD_MEMBER_TO_SUBGROUP'),
-  deleteMemberFromSubgroup: action<Place & { user_id: string }>('GROUP_DELETE_MEMBER_FROM_SUBGROUP'),
+  addMemberToSubgroup: action<SubgroupIds & { user_id: string | string[] }>('GROUP_ADD_MEMBER_TO_SUBGROUP'),
+  deleteMemberFromSubgroup: action<SubgroupIds & { user_id: string }>('GROUP_DELETE_MEMBER_FROM_SUBGROUP'),
   setMembersInSubgroup: action<Keyed<SubgroupMember>>('GROUP_SET_MEMBERS_IN_SUBGROUP'),
   getMembersNotInSubgroup: action<{ group_id: string; subgroup_schemas_id: string }>(
     'GROUP_GET_MEMBERS_NOT_IN_SUBGROUP',
   ),
   setMembersNotInSubgroup: action<Keyed<Member>>('GROUP_SET_MEMBERS_NOT_IN_SUBGROUP'),
-  getResourceInSubgroup: action<Place>('GET_RESOURCE_IN_SUBGROUP'),
+  getResourceInSubgroup: action<SubgroupIds>('GET_RESOURCE_IN_SUBGROUP'),
   setResourcesInSubgroup: action<Change<ResourceNode>>('SET_RESOURCE_IN_SUBGROUP'),
-  createSubResourceInSubgroup: action<Place & { parent_id: string; node: NewNode }>('CREATE_SUB_RESOURCE_IN_SUBGROUP'),
-  delSubResourceInSubgroup: action<Place & { node_id: string }>('DELETE_SUB_RESOURCE_IN_SUBGROUP'),
-  putSubResourceInSubgroup: action<Place & { node_id: string; name: string }>('PUT_SUB_RESOURCE_IN_SUBGROUP'),
-  shareSubResourceInSubgroup: action<Place & { node_id: string; is_shared: boolean }>('SHARE_SUB_RESOURCE_IN_SUBGROUP'),
-  moveSubResourceInSubgroup: action<Place & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
+  createSubResourceInSubgroup: action<SubgroupIds & { parent_id: string; node: NewNode }>(
+    'CREATE_SUB_RESOURCE_IN_SUBGROUP',
+  ),
+  delSubResourceInSubgroup: action<SubgroupIds & { node_id: string }>('DELETE_SUB_RESOURCE_IN_SUBGROUP'),
+  putSubResourceInSubgroup: action<SubgroupIds & { node_id: string; name: string }>('PUT_SUB_RESOURCE_IN_SUBGROUP'),
+  shareSubResourceInSubgroup: action<SubgroupIds & { node_id: string; is_shared: boolean }>(
+    'SHARE_SUB_RESOURCE_IN_SUBGROUP',
+  ),
+  moveSubResourceInSubgroup: action<SubgroupIds & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'MOVE_SUB_RESOURCE_IN_SUBGROUP',
   ),
   getSubgroupTasks: action<{ group_id: string; subgroup_id: string; loginRole: Role }>('GROUP_GET_TASKS_IN_SUBGROUP'),

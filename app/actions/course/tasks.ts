@@ -1,7 +1,7 @@
 import type { ResourceNode, Task, UnDealTasks } from '#/domain/records';
 import { action } from '../action';
 
-/** A task as the setting screens send it: its course and whatever they set. */
+/** A task as the setting screens send it: its course and the settings. */
 export type TaskSettings = Partial<Task> & { group_id: string; [setting: string]: unknown };
 
 /** Tasks. */
@@ -13,9 +13,9 @@ export const taskActions = {
   ),
   getTaskNotices: action<{ group_id: string }>('GROUP_GET_TASK_NOTICES'),
   setTaskNotices: action<Task[]>('GROUP_SET_TASK_NOTICES'),
-  /** Lists take all else that they show of a task from its resource. */
+  /** Only `finish` needs updating: lists take the other fields of a task from its resource. */
   updateOneTask: action<{ id: string; isSub?: boolean; data: Pick<Task, 'finish'> }>('GROUP_UPDATE_ONE_TASK'),
-  /** `isThere`: the school has it already, although no answer came. */
+  /** `isThere`: the server has it already although no response came, so nothing is sent. */
   publishTasks: action<{
     data: TaskSettings & { isPublished?: boolean };
     inClass?: boolean;

@@ -5,34 +5,37 @@ import { closeTopLayer } from '#/components';
 import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
-import { addresses } from './addresses';
-import { loadFamiliesSoon } from './family';
-import { keepScreens } from './reopen';
+import { linking } from './addresses';
+import { preloadFamilies } from './family';
+import { saveScreens } from './reopen';
 import { ScreenBoundary } from './ScreenBoundary';
 import { screens } from './screens';
 
 const Stack = createNativeStackNavigator<Routes>();
 
-const onScreens = () => {
+const onNavigate = () => {
   followLinks();
-  keepScreens();
+  saveScreens();
 };
 
-type Leaving = { data: { action: { type: string } }; preventDefault: () => void };
-/** The back button of a browser closes what lies above the screen first. The app itself leaves screens by other actions. */
-const closeLayerFirst = (event: Leaving) => {
+type RemoveEvent = { data: { action: { type: string } }; preventDefault: () => void };
+/**
+ * A browser's back button first closes the dialog above the screen. When the app closes a screen, it uses other
+ * actions.
+ */
+const closeLayerFirst = (event: RemoveEvent) => {
   if (event.data.action.type === 'GO_BACK' && closeTopLayer()) event.preventDefault();
 };
 
 export function AppNavigator() {
   const navigator = useNavigationContainerRef<Routes>();
-  useEffect(loadFamiliesSoon, []);
+  useEffect(preloadFamilies, []);
   return (
     <NavigationContainer
       ref={navigator}
       onReady={() => setTopLevelNavigator(navigator)}
-      onStateChange={onScreens}
-      linking={addresses}
+      onStateChange={onNavigate}
+      linking={linking}
       documentTitle={{ formatter: () => 'Orvia' }}
     >
       <Stack.Navigator

@@ -7,7 +7,7 @@ import { AuthActions } from '#/actions';
 import { keptUser } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { startAs, startFlows, waitUntil } from '../../../test/app';
-import { family } from './family';
+import { lazyFamily } from './family';
 import { ScreenBoundary } from './ScreenBoundary';
 
 const record: { name?: string } = {};
@@ -32,7 +32,7 @@ beforeEach(() => {
   jest.spyOn(console, 'error').mockImplementation(() => undefined);
 });
 
-test('a screen that fails to draw gives way to a page from which the user can try again', async () => {
+test('a screen that throws while rendering shows an error with a retry button', async () => {
   await startFlows();
   await open(() => Fragile);
   record.name = '高等数学';
@@ -40,19 +40,19 @@ test('a screen that fails to draw gives way to a page from which the user can tr
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });
 
-test('a file of screens that did not come is fetched again when the user asks, and costs nothing else', async () => {
+test('retry fetches code that failed to load, and leaves the user record alone', async () => {
   await startAs('13800000001');
   dispatch(AuthActions.setUser({ id: '1001', nickname: '王建国' }));
   const fetchPages = jest.fn(async () => ({ Steady }));
   fetchPages.mockRejectedValueOnce(new Error('no network'));
-  const pages = family(fetchPages);
+  const pages = lazyFamily(fetchPages);
   await open(() => pages().Steady);
   await fireEvent.press(await screen.findByText('重新加载'));
   expect(readState(({ auth }) => auth.user.nickname)).toBe('王建国');
   expect(await screen.findByText('高等数学')).toBeTruthy();
 });
 
-test('trying again also drops what is held of the user, and asks for it anew', async () => {
+test('retry after a render error also reloads the user record', async () => {
   await startAs('13800000001');
   const user = { id: '1001', realname: '旧名' };
   await keptUser.write(user);

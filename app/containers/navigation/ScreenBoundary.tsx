@@ -1,7 +1,7 @@
 import { Component, type ReactNode, Suspense } from 'react';
 import { Button, EmptyView, FailedView, Header, LoadingView, PageContainer, useOnStale } from '#/components';
-import { renewUser } from '#/session/signIn';
-import { PagesMissing, retryFamilies } from './family';
+import { reloadUser } from '#/session/signIn';
+import { PagesLoadError, retryFamilies } from './family';
 
 const loading = (
   <>
@@ -12,12 +12,12 @@ const loading = (
 
 type Retry = { onRetry: () => void };
 
-function Missing({ onRetry }: Retry) {
+function LoadFailed({ onRetry }: Retry) {
   useOnStale(onRetry);
   return <FailedView onRetry={onRetry} />;
 }
 
-const Broken = ({ onRetry }: Retry) => (
+const RenderFailed = ({ onRetry }: Retry) => (
   <>
     <EmptyView title="页面出现异常" />
     <Button text="刷新" round={false} onPress={onRetry} />
@@ -26,11 +26,11 @@ const Broken = ({ onRetry }: Retry) => (
 
 type State = { failure?: 'missing' | 'broken' };
 
-/** A screen that fails while it is drawn must not take the app with it: the user can go back, or try again. */
+/** Catches what a screen throws while it loads or renders: the user can go back or retry. */
 export class ScreenBoundary extends Component<{ children: ReactNode }, State> {
   state: State = {};
   static getDerivedStateFromError = (error: unknown): State => ({
-    failure: error instanceof PagesMissing ? 'missing' : 'broken',
+    failure: error instanceof PagesLoadError ? 'missing' : 'broken',
   });
 
   componentWillUnmount() {
@@ -41,9 +41,9 @@ export class ScreenBoundary extends Component<{ children: ReactNode }, State> {
     retryFamilies();
     this.setState({ failure: undefined });
   };
-  /** What the device keeps of the user may be what breaks the screen: then it would do so after each restart. */
-  private renew = () => {
-    renewUser();
+  /** The stored user record may be the cause, and would break the screen again after each restart. */
+  private reloadUserAndRetry = () => {
+    reloadUser();
     this.retry();
   };
 
@@ -53,7 +53,11 @@ export class ScreenBoundary extends Component<{ children: ReactNode }, State> {
     return (
       <PageContainer>
         <Header />
-        {failure === 'missing' ? <Missing onRetry={this.retry} /> : <Broken onRetry={this.renew} />}
+        {failure === 'missing' ? (
+          <LoadFailed onRetry={this.retry} />
+        ) : (
+          <RenderFailed onRetry={this.reloadUserAndRetry} />
+        )}
       </PageContainer>
     );
   }

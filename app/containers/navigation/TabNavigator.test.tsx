@@ -3,7 +3,7 @@ import { MessageActions } from '#/actions';
 import { dispatch } from '#/session/session';
 import { openApp, startAs, waitUntil } from '../../../test/app';
 
-test('the open tab shows its picture alone, and the badge stops counting at 99', async () => {
+test('the focused tab shows only its icon, and the badge stops counting at 99', async () => {
   await startAs('13800000001');
   const { user } = await openApp();
   await screen.findByText('我的');

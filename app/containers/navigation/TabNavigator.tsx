@@ -17,7 +17,7 @@ import type { RootState } from '#/state';
 
 type TabProps = { focused: boolean; color: string };
 
-/** The focused tab shows its picture alone. */
+/** The focused tab shows only its icon. */
 const TabLabel = ({ focused, color, text, marginLeft }: TabProps & { text: string; marginLeft: number }) =>
   focused ? null : <Text style={[isTablet ? styles.tabletLabel : styles.label, { color, marginLeft }]}>{text}</Text>;
 
@@ -43,31 +43,31 @@ const icon = (name: IconName) => (props: TabProps) => <TabIcon {...props} name={
 
 type TabName = 'Home' | 'Message' | 'Mine' | 'Helper';
 
-const tab = (name: TabName, picture: (props: TabProps) => ReactNode, space = isTablet ? 15 : 0) => {
+const tab = (name: TabName, tabBarIcon: (props: TabProps) => ReactNode, marginLeft = isTablet ? 15 : 0) => {
   const text = t(`app:containers.sub_page.navigator.TabNavigator.${name}.title`);
   return {
     tabBarAccessibilityLabel: text,
-    tabBarLabel: (props: TabProps) => <TabLabel {...props} text={text} marginLeft={space} />,
-    tabBarIcon: picture,
+    tabBarLabel: (props: TabProps) => <TabLabel {...props} text={text} marginLeft={marginLeft} />,
+    tabBarIcon,
   };
 };
 
-/** The pages of the other tabs lie below the one that shows, with all their controls. */
+/** The other tabs stay mounted below the focused one: the keyboard must not reach their controls. */
 const TabPage = ({ children }: { children: ReactNode }) => (
   <View style={styles.page} {...inert(!useIsFocused())}>
     {children}
   </View>
 );
 
-/** Where an address opens a screen above the tabs, that one is drawn and filled first. */
+/** When an address opens a screen above the tabs, that one renders first. */
 export default function TabNavigator({ route }: NativeStackScreenProps<Routes, 'root'>) {
-  const [isDue, setDue] = useState(!route.params?.covered);
-  useOnStale(() => setDue(true));
+  const [isShown, setShown] = useState(!route.params?.covered);
+  useOnStale(() => setShown(true));
   useEffect(() => {
-    const soon = setTimeout(() => startTransition(() => setDue(true)), 1000);
-    return () => clearTimeout(soon);
+    const timer = setTimeout(() => startTransition(() => setShown(true)), 1000);
+    return () => clearTimeout(timer);
   }, []);
-  return isDue ? <Tabs /> : <LoadingView />;
+  return isShown ? <Tabs /> : <LoadingView />;
 }
 
 function Tabs() {
@@ -81,7 +81,7 @@ function Tabs() {
         headerShown: false,
         tabBarActiveTintColor: colors.BLUE,
         tabBarInactiveTintColor: colors.PLACEHOLDER,
-        // By itself it goes beside the picture in every window that is wider than high, and under the badge there.
+        // By default it goes beside the icon in every landscape window, where the badge covers it.
         tabBarLabelPosition: isTablet ? 'beside-icon' : 'below-icon',
         tabBarIconStyle: styles.icon,
         tabBarStyle: styles.bar,
@@ -105,14 +105,14 @@ function Tabs() {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  // Browsers may draw letters larger than they are told.
+  // Browsers may enforce a larger font size.
   bar: { ...browserOnly({ height: 'auto', minHeight: '49px' }) },
-  // The picture that stands alone takes the middle; above a text there is no room left to share.
+  // Centres an icon without a label.
   icon: { marginVertical: 'auto' },
-  // Whole, if the icon has to give way.
+  // The icon shrinks, not the label.
   label: { flexShrink: 0, fontSize: 10, marginBottom: 4, textAlign: 'center' },
   tabletLabel: { flexShrink: 0, fontSize: 12 },
-  // Beside the picture, with room for three characters.
+  // Beside the icon, with room for three characters.
   badge: {
     left: 'auto',
     right: -13,

@@ -14,7 +14,7 @@ import { TEACHING_SPACE } from '#/session/space';
  * In a browser each screen has an address, so that the window's back button works. It holds the screen's name only:
  * parameters may be personal, and a reload goes through the start-up page again.
  */
-export const addresses: LinkingOptions<Routes> | undefined =
+export const linking: LinkingOptions<Routes> | undefined =
   Platform.OS === 'web'
     ? {
         prefixes: [],
@@ -30,8 +30,8 @@ export const addresses: LinkingOptions<Routes> | undefined =
 const inTeachingSpace = () => readState(({ home }) => home.selectSpace.type) === TEACHING_SPACE.type;
 const hasSchool = () => !isEmpty(session.school_api);
 
-/** The screens that an address can open: they need nothing from the one before them, but most need a school. */
-const addressed: { [name: string]: () => void } = {
+/** The screens that an address can open: they need no parameters from another screen, but most need a school. */
+const openByName: { [name: string]: () => void } = {
   guide: () => hasSchool() && pushNext('guide'),
   signUp: () => hasSchool() && !session.isLogin && pushNext('signUp'),
   course: () => session.isLogin && inTeachingSpace() && pushNext('course'),
@@ -44,29 +44,29 @@ const addressed: { [name: string]: () => void } = {
   ...(__DEV__ && { kit: () => pushNext('kit') }),
 };
 
-export const nameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
-/** The only one that an address opens from a family's file. */
-export const opensCourses = (path?: string) => nameIn(path) === 'course';
+export const screenNameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';
+/** The only one of them whose code browsers load after the start. */
+export const isCourseListPath = (path?: string) => screenNameIn(path) === 'course';
 
-/** To draw a page twice takes longer than to wait this long. */
-const WORTH_WAITING = 100;
-/** Asks what the page of courses will ask first, which then opens filled, if the school is quick. */
-export function askAheadFor(path?: string) {
-  if (!opensCourses(path) || !inTeachingSpace()) return;
+/** Rendering a page twice takes longer than this. */
+const MAX_PREFETCH_MS = 100;
+/** Prefetches the first requests of the course list, so that it opens with data if the server is quick. */
+export function prefetchFor(path?: string) {
+  if (!isCourseListPath(path) || !inTeachingSpace()) return;
   const running = { time_flag: TimeState.running + 1 };
   const isRealStudent = readState(({ auth }) => auth.user.isRealStudent);
-  const answers = [
+  const requests = [
     prefetch(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
     prefetch(HomeActions.getTeamCountNum()),
   ];
-  return Promise.race([Promise.all(answers), wait(WORTH_WAITING)]);
+  return Promise.race([Promise.all(requests), wait(MAX_PREFETCH_MS)]);
 }
 
-/** What an address opens once a school is chosen: nothing in the app leads there. */
-export const openedAfterSchool = (path?: string) => (nameIn(path) === 'signUp' ? 'signUp' : undefined);
+/** The screen of an address that opens only once a school is chosen. */
+export const screenAfterSchool = (path?: string) => (screenNameIn(path) === 'signUp' ? 'signUp' : undefined);
 
 /** Opens the screen that the browser's address named when the app started. */
-export function openAddressed(path?: string) {
-  const name = nameIn(path);
-  if (Object.hasOwn(addressed, name)) addressed[name]?.();
+export function openFromPath(path?: string) {
+  const name = screenNameIn(path);
+  if (Object.hasOwn(openByName, name)) openByName[name]?.();
 }

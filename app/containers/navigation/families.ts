@@ -1,6 +1,6 @@
 import * as pages from './pages';
 
-/** A phone has the pages of all families; `families.web.ts` loads them in browsers. */
+/** Phones have all pages in one bundle; `families.web.ts` loads them in browsers. */
 export const families = {
   ...pages,
   courses: () => require('#/pages/course/first') as typeof import('#/pages/course/first'),

@@ -1,9 +1,9 @@
 import type { families as all } from './families';
-import { family } from './family';
+import { lazyFamily } from './family';
 
-/** What people open first. It comes sooner than the rest, which stays one file. */
-const first = family(() => import('#/pages/course/first'));
-const pages = family(() => import('./pages'));
+/** The most used pages load before the others, which share one bundle. */
+const first = lazyFamily(() => import('#/pages/course/first'));
+const pages = lazyFamily(() => import('./pages'));
 
 export const families: typeof all = {
   activity: () => pages().activity(),

@@ -1,13 +1,13 @@
 import { use } from 'react';
-import { isReplaced, restartApp } from '#/platform/app';
+import { hasNewerBuild, restartApp } from '#/platform/app';
 
-const families: { load(): Promise<unknown>; forget(): void }[] = [];
+const families: { load(): Promise<unknown>; reset(): void }[] = [];
 
-/** The line failed before the screens' file came. */
-export class PagesMissing extends Error {}
+/** The bundle of a family's pages could not be loaded. */
+export class PagesLoadError extends Error {}
 
-/** Pages in a file of their own. A screen that opens before the file has come waits for it. */
-export function family<Pages>(fetchPages: () => Promise<Pages>) {
+/** Pages in a bundle of their own. A screen that opens before it has loaded suspends. */
+export function lazyFamily<Pages>(fetchPages: () => Promise<Pages>) {
   let pages: Pages | undefined;
   const load = async () => {
     pages = await fetchPages();
@@ -15,20 +15,20 @@ export function family<Pages>(fetchPages: () => Promise<Pages>) {
   };
   const loadNow = () =>
     load().catch(async (cause) => {
-      if (!(await isReplaced())) throw new PagesMissing('', { cause });
+      if (!(await hasNewerBuild())) throw new PagesLoadError('', { cause });
       restartApp();
       return new Promise<Pages>(() => undefined);
     });
-  // A failed one stays until the user asks again: React reads it many times.
-  let awaited: Promise<Pages> | undefined;
-  const forget = () => {
-    awaited = undefined;
+  // Also caches a failure until the user retries: React reads the promise at every render.
+  let loading: Promise<Pages> | undefined;
+  const reset = () => {
+    loading = undefined;
   };
-  families.push({ load, forget });
+  families.push({ load, reset });
   return () => {
     if (pages) return pages;
-    awaited ??= loadNow();
-    return use(awaited);
+    loading ??= loadNow();
+    return use(loading);
   };
 }
 
@@ -38,13 +38,13 @@ export const loadFamilies = () => load(families);
 /** The family that `families.web.ts` names first. */
 export const loadFirstFamily = () => load(families.slice(0, 1));
 
-/** Once the first screen stands: then other screens open without a wait. */
-export function loadFamiliesSoon() {
-  const soon = setTimeout(() => void loadFamilies(), 1000);
-  return () => clearTimeout(soon);
+/** Preloads all pages after the first screen, so that others open at once. */
+export function preloadFamilies() {
+  const timer = setTimeout(() => void loadFamilies(), 1000);
+  return () => clearTimeout(timer);
 }
 
-/** Screens whose file did not come ask for it again. */
+/** Screens whose bundle failed to load fetch it again. */
 export function retryFamilies() {
-  for (const { forget } of families) forget();
+  for (const { reset } of families) reset();
 }

@@ -1,4 +1,4 @@
-/** The pages of each family, from the moment that one of its screens opens. */
+/** The pages of each family. Their modules run when the first screen of the family opens. */
 export const activity = () => require('#/pages/activity') as typeof import('#/pages/activity');
 export const auth = () => require('#/pages/auth') as typeof import('#/pages/auth');
 export const classroom = () => require('#/pages/classroom') as typeof import('#/pages/classroom');

@@ -28,8 +28,8 @@ const {
 } = families;
 
 /**
- * Every route and its screen. Start, sign-in and what belongs to the tabs stand in the file with which a browser starts;
- * the others come soon after it.
+ * Every route and its screen. Start, sign-in and tabs are part of the browser's first bundle; the others load soon after
+ * it.
  */
 export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: () => Screen } = {
   ...(__DEV__ && { kit: () => (require('#/pages/kit/KitPage') as typeof import('#/pages/kit/KitPage')).default }),

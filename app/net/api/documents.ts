@@ -20,7 +20,7 @@ type Share = {
 /** The user's own documents. */
 export const documentApi = {
   queryNode: inner.get<{ node_id: string }>('ta_node/queryNode').gives(DocumentNode),
-  /** Also gives what others share: `from_type` 1 says that the user came by a share. */
+  /** Also for documents that others share; `from_type` is 1 if the user has opened a share. */
   queryNodeAnyway: inner
     .get<{ node_id: string; from_type?: 1; from_user_id?: string }>('ta_node/queryNodeAnyway')
     .gives(DocumentNode),

@@ -3,7 +3,7 @@ import { service } from '../endpoint';
 
 const messages = service('baseApi_IM');
 
-/** The classroom channel. */
+/** The event channel. */
 export const IMApi = {
   querySign: messages.get<undefined>('message/tim/usersig').gives(ImSignature),
 };

@@ -1,5 +1,5 @@
 export { AuthApi } from './auth';
-// What the start needs of the two large tables, which it need not read whole.
+// For the start, which then doesn't load the two large tables.
 export { courseApi } from './course/courses';
 export { HomeApi } from './home';
 export { IMApi } from './im';

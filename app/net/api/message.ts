@@ -6,7 +6,7 @@ const inner = service('baseApi_inner');
 const qm = service('qmApi', 'qm');
 
 type NextPage = { page_size: number; msg_status?: number | null; last_msg_id?: string };
-/** Raw messages; they are given their words on the device. */
+/** Raw messages; the app adds their texts. */
 const page = <Message>(message: Reader<Message>) => record({ list: listOrNone(message) }, { un_read_count: number });
 
 /** The message centre. */

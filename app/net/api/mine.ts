@@ -5,7 +5,7 @@ const stat = service('statApi');
 
 const courses = list(record({}, { start_time: time, end_time: time }));
 
-/** How much of the platform the user uses. */
+/** The user's usage of the platform. */
 export const MineApi = {
   /** the user's resources by kind */
   groupResourcePersonal: stat

@@ -20,7 +20,7 @@ export type AvatarSetting = Read<typeof AvatarSetting>;
 /** The digest by which the device recognises the reading password. */
 const Digest = record({ node_key: text }, {});
 
-/** What an object store wants to see of the form that the school has signed. */
+/** The form fields that the server has signed for the object store. */
 const SignedForm = record(
   {},
   {
@@ -42,7 +42,7 @@ export const SystemApi = {
   /** where the attachment of a notice can be fetched */
   getAttachmentURL: manager.get<{ attachId: string }>('oss/downloadByAttachId').mayGive(text),
   checkUpdate: inner.get<{ device: string }>('ta_node/version').mayGive(VersionInfo),
-  /** Asks for leave to upload a file; `multipart` is the form that the object store at `host` wants with it. */
+  /** Gets the permission to upload a file; `multipart` are the form fields for the object store at `host`. */
   diskFiles: out
     .post<{ filename: string; uploadId: string; file_size: number }>('disk/files')
     .gives(record({ host: text, multipart: SignedForm }, {})),

@@ -1,4 +1,4 @@
-// One line of text on the libraries that every screen of Orvia stands on: what the app's own size and start are held against.
+// The baseline of the benchmark: one line of text, with the libraries that every screen of Orvia needs.
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';

@@ -23,7 +23,7 @@ const stat = service('statApi');
 /** A live class and its course. */
 type InClass = { group_id: string; course_id: string };
 
-/** Who picks; somebody may have another name in the course. */
+/** The teacher who picks, by their name in the course. */
 type Operator = { nickname: string };
 /** Who was picked: a student by `user_id`, or a group. */
 type Target = { assign_to_name: string; assign_to_id: string };
@@ -35,7 +35,7 @@ const picking = {
       'course/pickStudent',
     )
     .mayGive(ClassActivity),
-  /** The drum goes on from the pick before. */
+  /** Passes the drum on, after the previous pick. */
   pickCoursePassing: inner
     .post<InClass & { activity_id: string; operator: Operator; target: Target }>('course/pickPassing')
     .mayGive(ClassActivity),
@@ -65,15 +65,15 @@ const picking = {
   pickEvaluate: inner.get('/course/pickEvaluate'),
 };
 
-/** A whole class sends it at the same moment: what was refused has nobody load anything anew. */
-const RUSH = { changes: false };
+/** A whole class sends it at the same moment: a failure must not make all of them reload. */
+const NO_RELOAD = { changes: false };
 
 type OfCheckIn = InClass & { register_id: string };
 const checkIn = {
-  /** With an id the check-in goes on, without one a new one begins. */
+  /** With an id the check-in is resumed, without one a new one begins. */
   registerOpen: inner.post<InClass & { register_id?: string; sign_in_type: 1 | 2 }>('register/open').mayGive(CheckIn),
   registerClose: inner.post<OfCheckIn>('register/close'),
-  /** What isn't given stays. */
+  /** Missing fields stay unchanged. */
   registerSetting: inner
     .post<{ register_id: string; refresh_second?: string; is_allow_code?: number; sign_in_type?: number }>(
       'register/setting',
@@ -86,7 +86,7 @@ const checkIn = {
   registerStatusChange: inner
     .post<OfCheckIn & { register_user_id: string; status: number }>('register/status/change')
     .mayGive(first(CheckInStatus)),
-  /** Somebody may have none yet. */
+  /** A student may have none yet. */
   getRegisterStudentStatus: inner
     .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
     .mayGive(record({}, { status: number })),
@@ -98,13 +98,13 @@ const checkIn = {
 
   /** Those that are open for the student. */
   registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(CheckIn)),
-  registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign', RUSH),
-  registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code', RUSH),
-  registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in', RUSH),
+  registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign', NO_RELOAD),
+  registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code', NO_RELOAD),
+  registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in', NO_RELOAD),
 };
 
 type Rushed = { rush_type: 1; rush_id: string } | { rush_type: 2; rush_id: string; rush_activity_id: string };
-/** Such a rush has themes: without them an answer tells nothing, least of all that all are taken. */
+/** The themes are required: without them it would look as if all were taken. */
 const themes = record({ themes: list(RushTheme) }, {});
 const rushing = {
   /** `count` places, `duration` in seconds */
@@ -140,7 +140,7 @@ const rushing = {
   getRushActiveTheme: inner.get<{ rush_activity_id: string }>('course/rush_answer/themes').gives(themes),
 
   /** A student takes a place in a rush, or a theme of a rush task. */
-  studentRushAnswer: inner.post<InClass & Rushed>('course/studentRushAnswer', RUSH),
+  studentRushAnswer: inner.post<InClass & Rushed>('course/studentRushAnswer', NO_RELOAD),
   cancelRushAnswer: inner.post<{ rush_theme_id: string }>('course/rush_answer/cancel'),
   getCourseRushAnswerDetail: inner.get('course/getCourseRushAnswerDetail'),
 };
@@ -150,7 +150,7 @@ const raisingHands = {
   checkRaiseHandStart: inner.get<InClass>('course/raise_hand/one/ongoing').mayGive(RaiseHandStatus),
   openRaiseHand: inner.post<InClass>('course/raise_hand/start').mayGive(RaiseHandActivity),
   closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end'),
-  /** `is_open` says what shall hold: 2 they may raise their hands, 1 they may not. */
+  /** `is_open` is the new state: 2 students may raise their hands, 1 they may not. */
   raiseHandChange: inner.post<OfRaiseHand & { is_open: number }>('course/raise_hand/change').mayGive(RaiseHandSetting),
   selectRaiseHand: inner
     .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select')
@@ -158,8 +158,8 @@ const raisingHands = {
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
     .mayGive(record({ raising_hand_user: listOrNone(RaisedHand), selected_hand_user: listOrNone(RaisedHand) }, {})),
-  studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand', RUSH),
-  studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand', RUSH),
+  studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand', NO_RELOAD),
+  studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand', NO_RELOAD),
 };
 
 /** What happens in a live class: picking, check-in, rushes, raised hands, and the stars for all of them. */

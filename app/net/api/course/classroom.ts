@@ -23,7 +23,7 @@ export const classroomApi = {
     .mayGive(record({}, { is_sync_resource: flag })),
   switchCourseFolder: inner.post<InClass & { parent_id: string }>('course/switchFolder').mayGive(LiveClassChange),
   playCourseware: inner.post<Courseware>('course/playCourseware').mayGive(Courseware),
-  /** by itself, a minute after something began to play */
+  /** sent automatically, a minute after something began to play */
   updateCourseware: inner
     .post<InClass & { node_id: string; content: string }>('course/updateCourseware', { changes: false })
     .mayGive(Courseware),

@@ -42,14 +42,14 @@ export const learningApi = {
   resourceRecommend: inner
     .get<{ group_id: string; role?: Role }>('resource/recommend')
     .gives(listOrNone(RecommendedResource)),
-  /** How the students of a course stand beside each other; for those who are none. */
+  /** Figures of each student of a course; students may not ask for them. */
   groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrNone(RankedStudent)),
-  /** What they have done together, in the whole course or in one sub-group. */
+  /** Totals of all students, in the whole course or in one sub-group. */
   studentTotals: stat
     .get<{ group_id: string; subgroup_id?: string; user_id?: string }>('group/students/total')
     .gives(StudentTotals),
   gradeStudentTip: inner.get<{ group_id: string; user_id: string }>('grade/student/tip').mayGive(StudentGrade),
   groupTeachingTip: stat
-    .get<{ group_id: string; user_id: string }>('group/teaching/tip', { form: 'ovBare' })
+    .get<{ group_id: string; user_id: string }>('group/teaching/tip', { envelope: 'ovBare' })
     .mayGive(TeachingFigures),
 };

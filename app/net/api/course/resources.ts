@@ -11,7 +11,7 @@ export type NodeContent = { info?: unknown; content?: string; files?: unknown[] 
 export type Discussion = { description?: string; open_anonymous_mode?: boolean };
 type NewResource = { group_id: string; parent_id: string; name: string; type: number; resource: NodeContent };
 
-/** A copied node: somebody's own document, or a resource of a course or of a sub-group. */
+/** A copied node: one of the user's documents, or a resource of a course or of a sub-group. */
 export type Origin =
   | { origin_type: 1; note_resource_id: string }
   | { origin_type: 2; origin_group_id?: string; group_resource_id: string }
@@ -20,7 +20,7 @@ export type Origin =
 /** Resources of a course. */
 export const resourceApi = {
   queryCourseResources: inner.get<{ group_id: string }>('resource/queryCourseResources').gives(list(ResourceNode)),
-  /** Answers the nodes that it found. */
+  /** Returns the nodes that it found. */
   publicResources: inner
     .post<{ group_id: string; activity_node_ids: string; pub: number }>('resource/publicResources')
     .mayGive(anything),
@@ -34,7 +34,7 @@ export const resourceApi = {
   classResourceInfo: inner
     .get<{ node_id: string; is_scan_resource?: boolean }>('resource/queryResource')
     .gives(ResourceNode),
-  /** The same for whoever opens it: of some the school tells nothing but their address. */
+  /** The same for opening it: for some resources the server returns only their address. */
   openedResource: inner
     .get<{ node_id: string }>('resource/queryResource')
     .mayGive((value) => (typeof value === 'string' ? value : record({}, { type: number })(value))),

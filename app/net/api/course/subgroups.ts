@@ -17,7 +17,7 @@ const stat = service('statApi');
 
 type Place = { group_id: string; subgroup_schemas_id: string; subgroup_groups_id: string };
 type NewResource = Place & { parent_id: string; name: string; type: number; resource: NodeContent };
-/** Where a copy goes, in the payload's words: missing where the user pastes into something else. */
+/** Where a copy goes. The sub-group is missing when the user pastes into a course or the documents. */
 type Target = Partial<Place> & { parent_id: string };
 
 /** Sub-groups: schemes, members, resources, tasks. */

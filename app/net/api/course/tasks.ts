@@ -15,7 +15,7 @@ export const taskApi = {
   queryTaskNotices: stat
     .get<{ group_id: string; role: Role }>('group/task/queryTaskNotices')
     .gives(record({ student_tasks: listOrNone(Task), teacher_tasks: listOrNone(Task) }, {})),
-  // These answer nothing when the resource is gone.
+  // These return no data when the resource was deleted.
   publishDiscussionTask: inner.post<Fields>('task/publish/discussion').mayGive(anything),
   publishSurveyTask: inner.post<Fields>('task/publish/survey').mayGive(anything),
   publishWatchTask: inner.post<Fields>('task/publish/watch').mayGive(anything),

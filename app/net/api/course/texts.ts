@@ -9,15 +9,15 @@ type OfNode = { node_id: string };
 type NoteText = OfNode & { group_id: string; content: string };
 type PaperText = { group_id: string; paper_id: string; questions: Question[] };
 
-/** A note without its text would look empty, and be stored like that. */
+/** The text is required: without it a note would look empty, and be saved like that. */
 const note = record({ resource: record({ content: text }, {}) }, {});
 
-/** Questions go back as they came, with all that the app can't read: it may be the right answer. */
+/** Questions are saved with all the fields that came, also unknown ones: one may be the correct answer. */
 const untouched: Reader<Question[]> = (sent) => {
   if (sent == null) return [];
   return Array.isArray(sent) && sent.every(isRecord) ? (sent as Question[]) : undefined;
 };
-/** Nor may a course lose its description. */
+/** Required, too, so that a course doesn't lose its description. */
 const described = record({ description: textOrNone }, {});
 
 /** What people write in the app: notes and question sets. */

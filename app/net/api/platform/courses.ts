@@ -10,12 +10,12 @@ const datacenter = service('qmApi_datacenter', 'qm');
 
 type SchoolsPage = { pageNum: number; pageSize: number; schoolIds: string[] };
 
-/** What the platform knows of courses, by their `siteId`. */
+/** Courses at the course platform, by their `siteId`. */
 export const siteApi = {
-  groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { form: 'qm0', changes: true }),
-  syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { form: 'qm0' }),
+  groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { envelope: 'qm0', changes: true }),
+  syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { envelope: 'qm0' }),
   querySiteDynamicMenuList: qm
-    .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { form: 'qmAny' })
+    .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { envelope: 'qmAny' })
     .gives(listOrNone(AiMenu)),
   queryOneUserDynamicMenuList: qm
     .get<{ userId: string; type: number; outInType: number }>('siteDynamicMenu/queryOneUserDynamicMenuList')
@@ -32,8 +32,8 @@ export const siteApi = {
       body: 'schoolIds',
     })
     .gives(DiscoverPage),
-  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { form: 'qmAny' }),
-  getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { form: 'qm0' }).gives(CourseCounts),
+  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { envelope: 'qmAny' }),
+  getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { envelope: 'qm0' }).gives(CourseCounts),
   getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData').mayGive(SiteGeneralData),
   getResourceSiteGeneralData: datacenter
     .get<{ siteId: string }>('resource/site/generalData')

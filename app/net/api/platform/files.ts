@@ -17,6 +17,6 @@ export const fileApi = {
   oss: qm.post<Fields>('oss/').gives(text),
   /** no request, but the address of a picture */
   ossSeeSignUrl: (url: string) =>
-    // It goes as it is written, but for what would end the field.
+    // Only what would end the field is encoded: the server expects the rest as it is.
     `${getApiPrefix('qmApi_common') ?? ''}oss/seeSignUrl?url=${url.replace(/[&#]/g, encodeURIComponent)}`,
 };

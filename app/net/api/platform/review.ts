@@ -50,5 +50,7 @@ export const reviewApi = {
   getCourseAssessResult: qm
     .get<{ activityId: string; siteId: string }>('courseAssessActivityManage/getAssessResult')
     .gives(listOrNone(AssessResult)),
-  applyCourseAssess: qm.post<AssessApplication>('courseAssessActivityManage/apply', { form: 'qmWords' }).mayGive(text),
+  applyCourseAssess: qm
+    .post<AssessApplication>('courseAssessActivityManage/apply', { envelope: 'qmMessage' })
+    .mayGive(text),
 };

@@ -17,7 +17,7 @@ type JoinSchool = Record<
   string
 >;
 
-/** Schools, their parts and terms, and the places that people have there. */
+/** Schools, their departments and terms, and the schools of a user. */
 export const schoolApi = {
   getSchoolList: qm.post<undefined>('base/school/list').gives(listOrNone(PlatformSchool)),
   getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(listOrNone(PlatformSchool)),

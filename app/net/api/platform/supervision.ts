@@ -16,7 +16,7 @@ export const supervisionApi = {
   getSupervisorStatistics: qm.get<{ schoolId: string; supervisorUserId: string; termCode: string }>(
     'supervisor/statistics/course/num',
   ),
-  /** without a supervisor, everybody's */
+  /** with an empty `supervisorUserId`, the feedback of all supervisors */
   getSupervisorIdeaPage: qm.post<IdeasPage>('supervisor/course/supervisorResult/page').gives(pageOf(SupervisorResult)),
   getSupervisorTemplateSystemBySiteId: qm
     .get<{ siteId: string }>('supervisor/course/getSupervisorTemplateSystemBySiteId')

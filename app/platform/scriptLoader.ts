@@ -1,0 +1,2 @@
+/** Phones load no scripts after the start. */
+export const installScriptLoader = () => undefined;
