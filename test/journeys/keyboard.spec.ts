@@ -1,4 +1,5 @@
-import { enterCourse, expect, test, webPage } from './fixtures';
+import type { Locator } from '@playwright/test';
+import { enterCourse, expect, signIn, test, webPage } from './fixtures';
 import { compose, press, visibleButton } from './steps';
 
 test('a school can be chosen by keyboard, and Escape cancels that', async ({ newcomer }) => {
@@ -75,6 +76,36 @@ test('a double click works like a single one: it selects no text, and closes onl
   await page.getByRole('button', { name: '忘记密码' }).last().click();
   await page.getByRole('button', { name: '返回' }).last().dblclick();
   await expect(page.getByRole('heading', { name: '账号密码登录' })).toBeVisible();
+});
+
+test('a double tap works like a single one, from the first tap on and in web pages inside the app', async ({
+  page,
+}) => {
+  const tap = async (target: Locator, times: number) => {
+    const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+    for (let time = 0; time < times; time++) {
+      await page.touchscreen.tap(x + width / 2, y + height / 2);
+      await page.waitForTimeout(100);
+    }
+  };
+  await page.goto('/');
+  const agree = page.getByRole('button', { name: '同意' });
+  await agree.waitFor();
+  await tap(agree, 1);
+  await page.getByRole('button', { name: '示范大学' }).click();
+  await signIn(page, '13800000001');
+  await enterCourse(page);
+  await page.getByRole('button', { name: '课堂测验 更多' }).click();
+  await page.getByRole('button', { name: '问答编辑' }).click();
+
+  await webPage(page).getByRole('button', { name: /^1\. / }).click();
+  await page.waitForTimeout(400);
+  // "确认删除" replaces it at the same place.
+  await tap(webPage(page).getByRole('button', { name: '删除', exact: true }), 2);
+  await expect(webPage(page).getByRole('button', { name: '确认删除' })).toBeVisible();
+  await page.waitForTimeout(400);
+  await tap(webPage(page).getByRole('button', { name: '返回' }), 2);
+  await expect(page.getByRole('button', { name: '课堂测验 更多' })).toBeVisible();
 });
 
 test('a switch and a date picker work by keyboard', async ({ signedIn }) => {

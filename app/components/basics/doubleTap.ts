@@ -13,18 +13,19 @@ export type TapEvent = {
     pageY: number;
     /** of a click: how many there were in a row, or 0 for a key */
     detail: number;
+    /** 'frame' for clicks in a web page inside the app */
     pointerType: string;
   }>;
   currentTarget?: unknown;
 };
 
-let lastTap = { at: Number.NEGATIVE_INFINITY, x: 0, y: 0, allowsRapidTaps: false };
+let lastTap = { at: Number.NEGATIVE_INFINITY, x: 0, y: 0, allowsRapidTaps: false, isInFrame: false };
 
 /**
  * The elements under the last pointerdown. Browsers click whatever is under the finger when it lifts, such as a dialog
- * that the long press has opened.
+ * that the long press has opened. Undefined for the very first tap, which loads this file.
  */
-let pointerDownPath: unknown[] = [];
+let pointerDownPath: unknown[] | undefined;
 if (Platform.OS === 'web') {
   const recordPointerDown = (event: Event) => {
     pointerDownPath = event.composedPath();
@@ -50,13 +51,13 @@ export function shouldHandleTap(
   const { timeStamp = 0, timestamp: at = timeStamp, pageX: x = 0, pageY: y = 0, detail, pointerType } = nativeEvent;
   // Presses by keyboard or screen reader have no position.
   if (!(detail ?? (x || y))) return true;
-  // For a mouse, the browser counts the clicks itself.
-  const isFirstClick = pointerType === 'mouse' && detail === 1;
+  // For a mouse, the browser counts the clicks itself, but anew in each frame.
+  const isFirstClick = pointerType === 'mouse' && detail === 1 && !lastTap.isInFrame;
   if (!isFirstClick && Date.now() - appearedAt < DOUBLE_TAP_MS) return false;
   const previous = lastTap;
-  lastTap = { at, x, y, allowsRapidTaps };
+  lastTap = { at, x, y, allowsRapidTaps, isInFrame: pointerType === 'frame' };
   if (isFirstClick) return true;
-  if (pointerType === 'touch' && !pointerDownPath.includes(currentTarget)) return false;
+  if (pointerType === 'touch' && pointerDownPath && !pointerDownPath.includes(currentTarget)) return false;
   const isSecond = at - previous.at < DOUBLE_TAP_MS && Math.hypot(x - previous.x, y - previous.y) < DOUBLE_TAP_DISTANCE;
   return !isSecond || (allowsRapidTaps && previous.allowsRapidTaps);
 }

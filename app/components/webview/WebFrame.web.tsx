@@ -4,6 +4,7 @@ import { colors } from '#/assets/theme';
 import { isWebAddress } from '#/domain/address';
 import { isSchoolPage } from '#/net/prefix';
 import { isReachable } from '#/platform/network';
+import { shouldHandleTap } from '../basics/doubleTap';
 import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
 import type { WebFrameProps } from './WebFrame';
@@ -63,9 +64,29 @@ function Frame(props: WebFrameProps) {
       canGoBack: navigation?.canGoBack ?? false,
     }),
   );
+  /** The second tap of a double tap may hit what the first one has opened or closed, on either side of the frame. */
+  const ignoreDoubleTaps = (page: Page) =>
+    page.addEventListener(
+      'click',
+      (event) => {
+        const { left = 0, top = 0 } = frame.current?.getBoundingClientRect() ?? {};
+        const nativeEvent = {
+          timeStamp: page.performance.timeOrigin - performance.timeOrigin + event.timeStamp,
+          pageX: left + event.clientX,
+          pageY: top + event.clientY,
+          detail: event.detail,
+          pointerType: 'frame',
+        };
+        if (shouldHandleTap({ nativeEvent })) return;
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      },
+      true,
+    );
   const start = useEffectEvent((page: Page) => {
     const { before, after } = props;
     page.ReactNativeWebView = { postMessage: (text) => onPageMessage(String(text)) };
+    ignoreDoubleTaps(page);
     page.addEventListener('DOMContentLoaded', () => {
       if (after) page.eval(after);
       setState('shown');
