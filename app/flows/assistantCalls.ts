@@ -14,13 +14,13 @@ import { dispatchAsync, readState } from '#/session/session';
 
 type Tokens = Partial<PageTokens>;
 
-/** The service belongs to the platform and knows its users, but is no school's: it can't end a sign-in. */
+/** This service belongs to the platform, not to the school: its refusals must not sign the user out. */
 async function queryAiConfig({ access_token }: Tokens) {
   const answer = await request('GET', getAIGlobalConfig(), undefined, { Authorization: `Bearer ${access_token}` });
   return answer?.code === 200 ? readAs(AiGlobalConfig, answer.data, 'the AI configuration') : undefined;
 }
 
-/** What both pages need; nothing at a school without an assistant. */
+/** What both addresses need, or undefined at a school without an assistant. */
 async function findAssistant(tokens: Tokens) {
   const page = getApiPrefix('chatApi');
   if (!page) {
@@ -30,23 +30,23 @@ async function findAssistant(tokens: Tokens) {
   return { page, tokens, aiServer: getOpenApi(), config: await queryAiConfig(tokens) };
 }
 
-/** Where the assistant is. */
+/** The address of the assistant's page. */
 export async function getChatuiUrl(tokens: Tokens, chat: Chat) {
   const assistant = await findAssistant(tokens);
   return assistant && chatAddress({ ...assistant, ...chat });
 }
 
-/** Where it leads a student to the answer of a question. */
+/** The address of its page for guided learning, which leads a student to the answer of a question. */
 export async function getAiRobotUrl(tokens: Tokens, menus: AiMenu[], question?: string) {
   const assistant = await findAssistant(tokens);
   return assistant && guidanceAddress({ ...assistant, menus, question, doubleEncode: Platform.OS !== 'android' });
 }
 
-/** What the assistant may do in a course, for those who teach or study there. */
+/** What the assistant can do in a course, for teachers or for students. */
 export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; role: Role }) =>
   QMApi.querySiteDynamicMenuList({ siteId, type: role === STUDENT ? 2 : 1 });
 
-/** What the assistant may do in a course. Whoever comes sooner than the course's home knows that, or past it, waits for it. */
+/** The same, from the store if the home of the course has already loaded it. */
 export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
   const { course, teamIntelligenceSetting } = readState(({ home }) => home);
   if (teamIntelligenceSetting.length && course.id === id) return teamIntelligenceSetting;
@@ -54,23 +54,23 @@ export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
   return answer?.success ? (answer.data ?? []) : [];
 }
 
-/** The same, and what its students may use of that. */
+/** The same, and which of it students may use. */
 export async function abilitiesIn(course: Partial<Course>, role: Role) {
   const { id: group_id = '', site_id = '' } = course;
-  const switched = () => readState(({ home }) => home.teamAdvanceManager.robot_helper);
+  const studentAbilities = () => readState(({ home }) => home.teamAdvanceManager.robot_helper);
   const [menus] = await Promise.all([
     menusIn(course, role),
-    switched() || dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
+    studentAbilities() || dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
   ]);
-  return { menus, students: role === STUDENT ? switched() : [] };
+  return { menus, students: role === STUDENT ? studentAbilities() : [] };
 }
 
-const asked = { ask_type: '', ask_content: '', ai_answers: '' };
+const NO_QUESTION = { ask_type: '', ask_content: '', ai_answers: '' };
 
-/** Reports for the school's learning records that somebody has come to the assistant, or left it. */
+/** Analytics events for opening and closing the assistant. */
 export const chatAiBuried = {
-  open: () => buriedFront('ai-qa-open', { ask_meta: asked }),
-  close: () => buriedFront('ai-qa-close', { ask_meta: asked }),
-  /** `ask_meta` is what the page that asked has said of the question. */
+  open: () => buriedFront('ai-qa-open', { ask_meta: NO_QUESTION }),
+  close: () => buriedFront('ai-qa-close', { ask_meta: NO_QUESTION }),
+  /** `ask_meta` describes the question, and comes from the page. */
   closeGuidance: (ask_meta: unknown) => buriedFront('ai-guided-learning-close', { ask_meta }),
 };

@@ -65,7 +65,7 @@ test('keeps what is copied while something else is being pasted', async () => {
   expect(held()).toEqual(ofGroup);
 });
 
-test('offers the copy again after a paste that was refused or not answered', async () => {
+test('after a paste that was refused or not answered, the copy can be pasted again', async () => {
   await openAll();
   const paste = () => dispatch(HomeActions.clipboardPaste({ source: 'document', parent_id: 'disk-1001' }));
   paste();

@@ -11,10 +11,10 @@ import { call, takeEvery } from './flow';
 import { trees } from './tree';
 
 const EXISTS = 1;
-/** What stands behind these may have been deleted since; all others carry their content themselves. */
-const stored: Record<string, number> = { image: NodeType.file, other: NodeType.file, video: NodeType.video };
+/** These types refer to a stored file, which may have been deleted; all others contain their content. */
+const fileTypes: Record<string, number> = { image: NodeType.file, other: NodeType.file, video: NodeType.video };
 
-/** The copied node, as the server wants to hear where it comes from. */
+/** The copied node in the form that the server expects. */
 function originOf({ source, id, groupId }: Clipboard): Origin {
   switch (source) {
     case 'document':
@@ -37,7 +37,7 @@ const pasteInto: Record<Clipboard['source'], Paste> = {
   document: (from, { parent_id }) => HomeApi.copyDocument({ from, to: { parent_id } }),
 };
 
-/** For when the answer doesn't tell of the new node. */
+/** For when the answer doesn't contain the new node. */
 const reload: Record<Clipboard['source'], (to: Destination) => void> = {
   group: ({ group_id = '' }) => dispatch(HomeActions.getGroupResources({ group_id })),
   subgroup: ({ group_id = '', schema_id = '', subgroup_id = '' }) =>
@@ -45,12 +45,12 @@ const reload: Record<Clipboard['source'], (to: Destination) => void> = {
   document: () => dispatch(HomeActions.getDocumentList()),
 };
 
-const held = () => readState(({ home }) => home.clipboard);
+const currentClipboard = () => readState(({ home }) => home.clipboard);
 
 /** Copies resources and documents from one place to another. */
 export const clipboardFlows = () => [
   takeEvery(HomeActions.clipboardCopy, function* (copied) {
-    const type = stored[copied.type];
+    const type = fileTypes[copied.type];
     if (type) {
       const answer = yield* call(toastIfNoResponse, HomeApi.queryResourceStatus({ type, quote_id: copied.quoteId }));
       if (!answer?.success) return;
@@ -60,16 +60,16 @@ export const clipboardFlows = () => [
     toast_success('文档已复制');
   }),
   takeEvery(HomeActions.clipboardPaste, function* (to) {
-    const copied = held();
+    const copied = currentClipboard();
     if (!copied.source) return;
     const answer = yield* call(pasteInto[to.source], originOf(copied as Clipboard), to);
-    // Without an answer it may be there all the same; refused, its place may be gone.
+    // Without an answer the copy may still exist; after a refusal the target may have been deleted.
     if (!answer?.success) return reload[to.source](to);
-    // Each place answers with a node of its own kind.
+    // Each target returns nodes of its own type.
     if (answer.data) trees[to.source].add(answer.data as ResourceNode & DocumentNode);
     else reload[to.source](to);
     toast_success('粘贴成功');
     // Something else may have been copied meanwhile.
-    if (held() === copied) dispatch(HomeActions.setClipboard({}));
+    if (currentClipboard() === copied) dispatch(HomeActions.setClipboard({}));
   }),
 ];

@@ -13,7 +13,7 @@ const scheme = { ...math, subgroup_schemas_id: 'assigned' };
 
 beforeEach(() => startAs('13800000001'));
 
-test('the school understands what screens ask for around a course', async () => {
+test('the server accepts the requests that screens send about a course', async () => {
   const asked = {
     groupClassList: () => HomeApi.groupClassList(math),
     queryGroupAccessAuth: () => HomeApi.queryGroupAccessAuth({ group_id: 'site-art', role_type: 4 }),
@@ -64,13 +64,13 @@ test('sub-groups come in the order of their numbers', async () => {
   expect(await calls.querySubgroupMemberDetails(scheme)).toBeUndefined();
 });
 
-test('only people from outside say what they are to get recommendations', async () => {
+test('only users who are no members of the course send their role for recommendations', async () => {
   for (const role of [4, 8]) await calls.getResourceRecommend({ ...math, role });
   const queries = (await school.requests('resource/recommend')).map(({ query }) => query);
   expect(queries).toEqual([math, { ...math, role: '8' }]);
 });
 
-test('the form of an announcement closes once the school has taken it', async () => {
+test('the form of an announcement closes once the server has accepted it', async () => {
   const { screen } = await openApp();
   await screen.findByLabelText('我的');
   push('courseNotice');

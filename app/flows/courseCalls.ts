@@ -12,16 +12,15 @@ import { HomeApi, MessageApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { changeCourse } from './course/openedCourse';
-import { withUnsent } from './watched';
+import { withUnsentReports } from './watchReports';
 
 /**
- * What screens ask for around a course, where a plain call of the endpoint doesn't do. Each of these gives an answer as
- * endpoints do: accepted, refused or, undefined, none.
+ * Requests about courses that need more than a plain call of the endpoint. Each returns an `Answer`, as endpoints do.
  */
 
 /* Courses that may be in none of the user's lists */
 
-/** A course as it is now, with the role that the user has in it. Their own lists may be older: they learn it too. */
+/** Loads a course with the user's role in it, and updates the user's course lists with it. */
 export const queryCourse = ({ group_id }: { group_id: string }) =>
   withData(HomeApi.queryGroup({ group_id }), (found) => {
     const course = asListed({ ...found, name: found.site_name || found.name });
@@ -35,23 +34,23 @@ export const getGroupInfoBySiteId = ({ site_id }: { site_id: string }) =>
 /* Resources, files and videos */
 
 const FROM_OUTSIDE: Role[] = [SUPERVISOR, ADMINISTRATOR, VISITOR, REVIEWER];
-/** Members are known to the server; the others say what they are. */
+/** The server knows the role of members; all others have to send theirs. */
 export const getResourceRecommend = ({ group_id, role }: { group_id: string; role: Role }) =>
   HomeApi.resourceRecommend(FROM_OUTSIDE.includes(role) ? { group_id, role } : { group_id });
 
-/** Where a stored file is to be had. Recordings come in the form that every phone can play. */
+/** The address of a stored file. Audio recordings come as the transcoded version that every phone can play. */
 export const queryResourceInfo = (file: { quote_id: string }) =>
   withData(HomeApi.sourceInfo(file), (stored) => ({ ...stored, url: stored.audio_transcode_url || stored.url }));
 
-/** How far the user has come with a film or sound: an empty record for a new one, nothing when that can't be had. */
+/** How far the user has come with a video or audio file: an empty record for a new one, undefined without an answer. */
 export const getVideoRecordInfo = (media: { media_id: string }) =>
-  withUnsent(
+  withUnsentReports(
     media.media_id,
     HomeApi.video_record(media).then((answer) => (answer?.success ? (answer.data ?? {}) : undefined)),
   );
 
 const NO_RIGHT = 50001;
-/** A document, also one that somebody else shares; `reader` is who came to it by a share. */
+/** Loads a document, which may be somebody else's. `reader` is the user's id if they follow a share link. */
 export async function queryResourceAnywayInfo(node_id: string, reader?: string) {
   const answer = await HomeApi.queryNodeAnyway({ node_id, ...(reader && { from_type: 1, from_user_id: reader }) });
   if (answer && !answer.success) {
@@ -61,40 +60,43 @@ export async function queryResourceAnywayInfo(node_id: string, reader?: string) 
   return answer;
 }
 
-/** Leave to store a video. */
+/** Requests permission to upload a video. */
 export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
   HomeApi.video_auth_vod({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 
-const PAGE = 50;
-/** The entries of a long list that are meant, which are so many; without those that are no more. */
+const SEARCH_PAGE_SIZE = 50;
+/** Searches a paged list, and stops once it has found `max` matches. */
 async function findInPages<Entry>(
-  ask: (page: number, size: number) => Promise<Answer<{ data: Entry[]; count?: number }>>,
-  isMeant: (entry: Entry) => boolean,
-  most = 1,
+  request: (page: number, size: number) => Promise<Answer<{ data: Entry[]; count?: number }>>,
+  isMatch: (entry: Entry) => boolean,
+  max = 1,
 ): Promise<Answer<Entry[]>> {
   const found: Entry[] = [];
-  // The school may give fewer at a time.
-  for (let page = 1, seen = 0; ; page++) {
-    const answer = await ask(page, PAGE);
+  // The server may return smaller pages than requested.
+  for (let page = 1, received = 0; ; page++) {
+    const answer = await request(page, SEARCH_PAGE_SIZE);
     if (!answer?.success) return answer;
     const { data, count } = answer.data;
-    found.push(...data.filter(isMeant));
-    seen += data.length;
-    if (found.length >= most || !data.length || seen === count) return { success: true, data: found };
+    found.push(...data.filter(isMatch));
+    received += data.length;
+    if (found.length >= max || !data.length || received === count) return { success: true, data: found };
   }
 }
 
 /* People */
 
-/** Some members of the open course as they are by now, without those who have left. A MOOC course tells them in pages. */
+/**
+ * Loads the current records of some members of the open course, without those who have left. MOOC courses list members
+ * in pages.
+ */
 export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
-  const meant = new Set(people.map(({ user_id }) => user_id));
-  const isMeant = ({ user_id }: Member) => meant.has(user_id);
+  const ids = new Set(people.map(({ user_id }) => user_id));
+  const isWanted = ({ user_id }: Member) => ids.has(user_id);
   if (readState(({ home }) => home.course.course_property) !== MOOC)
-    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isMeant));
+    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isWanted));
   const student_number = (people.length === 1 && people[0]?.student_number) || '';
   const among = { group_id, student_number, class_id: '', name: '', keyword: '', page_size: 200 };
-  return findInPages((page) => HomeApi.queryMoocMembers({ ...among, page }), isMeant, meant.size);
+  return findInPages((page) => HomeApi.queryMoocMembers({ ...among, page }), isWanted, ids.size);
 }
 
 /* Announcements */
@@ -102,24 +104,24 @@ export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 's
 export const getUnreadCourseNotice = ({ group_id }: { group_id: string }) =>
   MessageApi.queryCourseNotices({ group_id, page_size: 1000, msg_status: 0 });
 
-/** Changes an announcement; once that is done, the screen of the change closes. */
-const change =
-  <F>(ask: (fields: F) => Promise<Answer<unknown>>, done: string) =>
+/** Shows a toast and closes the form once the server has accepted the change. */
+const announcementChange =
+  <F>(request: (fields: F) => Promise<Answer<unknown>>, successText: string) =>
   async (fields: F) => {
     const screen = currentScreen();
-    const answer = await ask(fields);
+    const answer = await request(fields);
     if (answer?.success) {
-      toast_success(done);
+      toast_success(successText);
       screen.close();
     }
     return answer;
   };
 type NewAnnouncement = { group_id: string; content: string };
 /**
- * `isAgain` says that it was sent before and no answer came: the class may have read it. `takeLatest` is the newest one that the
- * user had seen by then, since the same words may have been announced before.
+ * `isAgain`: an earlier attempt got no answer, so the announcement may already be published. `latest` is the newest one
+ * that the user had seen then, since an older one may have the same text.
  */
-export const addAnnouncement = change(
+export const addAnnouncement = announcementChange(
   async ({ latest, isAgain, ...announcement }: NewAnnouncement & { latest?: string; isAgain?: boolean }) => {
     if (isAgain) {
       const { group_id, content } = announcement;
@@ -133,13 +135,13 @@ export const addAnnouncement = change(
   '发布公告成功',
 );
 
-/** Whether the user's text takes the place of a colleague's. */
-const askWhether = (theirs: string, mine: string) =>
+/** Asks whether the user's text should replace a colleague's. */
+const confirmOverwrite = (theirs: string, mine: string) =>
   choose('其他人也修改了', `公告内容\n对方：${theirs}\n我的：${mine}`, [
     [{ text: '用对方的' }, false],
     [proceed('用我的'), true],
   ]);
-/** An announcement as it reads by now, which only the list tells; nothing where it is no more. */
+/** The current text of an announcement, or undefined if it was deleted. Only the list contains it. */
 const announcementNow = (group_id: string, id: string) =>
   withData(
     findInPages(
@@ -149,18 +151,20 @@ const announcementNow = (group_id: string, id: string) =>
     ([found]) => found && { content: translateRichText(found.content) },
   );
 type AnnouncementChange = { group_id: string; id: string; opened: string; content: string };
-/** `opened` is the text that the user began to change. Where a colleague has changed it since, the user is asked. */
-export const updateAnnouncement = change(async ({ opened, content, ...place }: AnnouncementChange) => {
+/**
+ * `opened` is the text before the user's edit. If a colleague has changed it since, the user decides which one stays.
+ */
+export const updateAnnouncement = announcementChange(async ({ opened, content, ...place }: AnnouncementChange) => {
   const now = await toastIfNoResponse(announcementNow(place.group_id, place.id));
   if (!now?.success) return;
   if (!now.data) return void toast_fail('该公告已被删除，无法修改');
   const theirs = now.data.content;
-  // Everybody is told of what is published, also if it says the same.
-  const isMine = theirs === opened || (theirs !== content && (await askWhether(theirs, content)));
+  // Each update notifies the whole course, so a text that a colleague has already published is not sent again.
+  const isMine = theirs === opened || (theirs !== content && (await confirmOverwrite(theirs, content)));
   if (isMine === undefined) return;
   return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
 }, '更新公告成功');
-export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告成功');
+export const delAnnouncement = announcementChange(HomeApi.deleteAnnouncement, '删除公告成功');
 
 /* Sub-groups */
 
@@ -168,6 +172,6 @@ export const delAnnouncement = change(HomeApi.deleteAnnouncement, '删除公告�
 export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
   withData(HomeApi.querySubgroupMemberDetail(fields), (details) => byNumber(details?.subgroups));
 
-/** A sub-group that is made by hand has room for the whole course. */
+/** A sub-group that a teacher adds has room for the whole course. */
 export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
   HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 });

@@ -1,24 +1,24 @@
-/** In a large class events pour in. Those that come so soon after others are handed on together. */
+/** In a large class many events arrive at once. Those within this time are delivered together. */
 export const BURST_MS = 250;
-/** Only then is it known whether more events follow. */
-const CALM = BURST_MS + 50;
-/** Where they never end, something has to be seen of them all the same. */
-const LONGEST = 2000;
+/** Longer than a burst, since more events may follow at its end. */
+const DEBOUNCE_MS = BURST_MS + 50;
+/** With events that never pause, the callback still runs after this time. */
+const MAX_DEBOUNCE_MS = 2000;
 
-/** Does something once events have been calm for a moment: of several calls only the last one counts. */
+/** Calls `act` once calls have paused, with the arguments of the last one. */
 export function debounce<Args extends unknown[]>(act: (...args: Args) => void) {
-  let waiting: ReturnType<typeof setTimeout> | undefined;
-  let since = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let firstCallAt = 0;
   return (...args: Args) => {
-    if (waiting === undefined) since = Date.now();
-    clearTimeout(waiting);
-    const left = since + LONGEST - Date.now();
-    waiting = setTimeout(
+    if (timer === undefined) firstCallAt = Date.now();
+    clearTimeout(timer);
+    const remaining = firstCallAt + MAX_DEBOUNCE_MS - Date.now();
+    timer = setTimeout(
       () => {
-        waiting = undefined;
+        timer = undefined;
         act(...args);
       },
-      Math.max(0, Math.min(CALM, left)),
+      Math.max(0, Math.min(DEBOUNCE_MS, remaining)),
     );
   };
 }

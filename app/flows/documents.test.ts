@@ -26,7 +26,7 @@ async function openDisk(phone = TEACHER) {
 }
 const lastRequest = async (path: string) => (await school.requests(path)).pop()?.body;
 
-test('loads the disk, oldest first, with what lies in the bin', async () => {
+test('loads the disk, oldest first, including documents in the bin', async () => {
   await openDisk();
   expect(rootOf(all())?.id).toBe(ROOT);
   expect(topLevelOf(all()).map(({ name }) => name)).toEqual([
@@ -46,7 +46,7 @@ test('loads the disk, oldest first, with what lies in the bin', async () => {
   expect(byId('doc-old-note')).toMatchObject({ state: 'parent_in_trash' });
 });
 
-test('stays closed when its documents arrive late', async () => {
+test('drops documents that arrive after the disk was closed', async () => {
   await startAs(TEACHER);
   await school.delay('ta_node/nodes', 500);
   const late = dispatchAsync(HomeActions.getDocumentList());
@@ -57,7 +57,7 @@ test('stays closed when its documents arrive late', async () => {
   expect(rootOf(all())?.id).toBe(ROOT);
 });
 
-test('keeps what was made while the disk was loading', async () => {
+test('keeps a document that was created while the disk was loading', async () => {
   await openDisk();
   await school.fail('ta_node/nodes', { ms: 300, body: { success: true, data: all() } });
   const late = dispatchAsync(HomeActions.getDocumentList());
@@ -66,7 +66,7 @@ test('keeps what was made while the disk was loading', async () => {
   expect(topLevelOf(all()).at(-1)).toMatchObject({ name: '新建笔记' });
 });
 
-test('finds an empty disk where somebody has kept nothing yet', async () => {
+test('the disk of a new user is empty', async () => {
   await startAs('13800000011');
   dispatch(HomeActions.getDocumentList());
   await waitUntil(() => rootOf(all()));
@@ -102,7 +102,7 @@ test('renames and locks a document in a folder', async () => {
   await waitForToast('取消阅读密码成功');
 });
 
-test('puts a document into the bin, back to its place, and away for ever', async () => {
+test('moves a document to the bin, restores it, and deletes it for good', async () => {
   await openDisk();
   dispatch(HomeActions.deleteDocument({ node_id: 'doc-plan' }));
   await becomes('doc-plan', { state: 'in_trash' });
@@ -116,7 +116,7 @@ test('puts a document into the bin, back to its place, and away for ever', async
   expect(byId('doc-plan')).toBeDefined();
 });
 
-test('closes the screen on which a folder was chosen, once the school has agreed', async () => {
+test('closes the screen on which a folder was chosen, once the server has accepted the change', async () => {
   await startAs(TEACHER);
   const { screen } = await openApp();
   await screen.findByText('我的课程');
@@ -163,7 +163,7 @@ test.each([
   expect(await lastRequest('ta_node/share')).toEqual({ node_id: 'doc-note', ...sent });
 });
 
-test('collects what others share, until they stop', async () => {
+test('collects documents of others, as long as these are shared', async () => {
   await openDisk(ASSISTANT);
   dispatch(HomeActions.getDocumentCollects());
   dispatch(HomeActions.documentCollect({ node_id: 'doc-note', resource_node_id: 'doc-note' }));
@@ -187,7 +187,7 @@ test('collects what others share, until they stop', async () => {
   await becomes('doc-list', { is_shared: false });
 });
 
-test("keeps the user's own tags after those that everybody has", async () => {
+test("lists the user's own tags after the system tags", async () => {
   await startAs(TEACHER);
   const names = () => readState(({ home }) => home.documentTags).map(({ name }) => name);
   const system = ['笔记', '导图', '文档', '作业/测练', '流媒体'];

@@ -39,7 +39,7 @@ beforeEach(async () => {
   await startAs('13800000001');
 });
 
-test('a file lands in the Download folder, whatever its name tries', async () => {
+test('a path in the name of a file cannot lead out of the Download folder', async () => {
   downloadToLocal({ name: '../../讲义.pdf', url });
   await waitForToast('../../讲义.pdf下载成功，请前往手机存储，Download目录下查看');
   expect([...mockDisk.keys()]).toEqual(['file:///sdcard/Download/讲义.pdf']);
@@ -63,7 +63,7 @@ test.each([
   expect(mockDisk.size).toBe(0);
 });
 
-test('without leave for the album, an iPhone opens the picture in the browser', async () => {
+test('without permission for the album, an iPhone opens the picture in the browser', async () => {
   jest.replaceProperty(Platform, 'OS', 'ios');
   jest.spyOn(Album, 'requestPermissionsAsync').mockResolvedValueOnce({ granted: false } as never);
   album.mockRejectedValueOnce(new Error('no leave'));

@@ -20,10 +20,10 @@ import { openLater } from '#/platform/opener';
 import { queryResourceInfo } from './courseCalls';
 import { toOpenDownloadLink, toOpenLink } from './open';
 
-/** A file to save: one that the school has stored (`quote_id`), or one at an address. */
+/** A file to save: one that is stored on the server (`quote_id`), or one at an address. */
 export type FileItem = { name?: string; url?: string; quote_id?: string; mimetype?: string | null };
 
-/** Where a stored file can be fetched; empty when the school doesn't say. */
+/** The address of a stored file; empty if the server returns none. */
 export async function storedFileAddress(quote_id: string) {
   const answer = await queryResourceInfo({ quote_id });
   return (answer?.success && answer.data.url) || '';
@@ -36,7 +36,7 @@ async function videoAddress({ quote_id, url = '' }: FileItem) {
   return (answer?.success && answer.data.download_url) || '';
 }
 
-/** Fetches a file and lets `save` put it where the user finds it; the app's own copy goes again. */
+/** Downloads a file into the cache, lets `save` copy it from there, and deletes it again. */
 async function download(address: string, name: string, save: (uri: string) => Promise<void>) {
   if (!isWebAddress(address)) return toast_fail('下载失败');
   try {
@@ -70,7 +70,7 @@ export function downloadToLocal(item: FileItem) {
 
 /** Saves a picture or a video into the album. */
 export async function downloadToCamera(item: FileItem) {
-  // An iPhone goes on without leave: the album then refuses the file, and the browser takes it.
+  // iPhones continue without permission: saving then fails, and the browser opens the file instead.
   if (!(await mayUseAlbum()) && Platform.OS === 'android') return;
   toast_loading('下载中...');
   const { name = '', mimetype, quote_id = '' } = item;
@@ -89,7 +89,7 @@ export async function downloadToCamera(item: FileItem) {
   });
 }
 
-/** Saves what came with a notice where the device keeps files of its kind. */
+/** Saves the attachment of a notice: media into the album, other files where `saveFile` puts them. */
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
   const open = isMedia || Platform.OS === 'android' ? undefined : openLater();
@@ -105,11 +105,11 @@ export async function downloadAttachment({ id, filename: name = '', mimetype }: 
   else downloadToLocal({ url, name, mimetype });
 }
 
-/** Saves a file of any kind where this device lets apps do so. */
+/** Saves a file of any kind: into the Download folder on Android, through the browser elsewhere. */
 export const saveFile = (item: FileItem) =>
   Platform.OS === 'android' ? downloadToLocal(item) : void toWebDownload(item);
 
-/** Leaves the saving to the system's browser. */
+/** Opens the address of a file in the browser, which saves it. */
 export async function toWebDownload(item: FileItem) {
   const open = openLater();
   const address = await addressOf(item);

@@ -9,25 +9,25 @@ import { dispatch, readState } from '#/session/session';
 const KINDS = { phone: '1', email: '2', password: '5', loginName: '6' };
 export type Kind = keyof typeof KINDS;
 
-const heldKeys = () => readState((state) => state.auth.desKey);
+const storedKeys = () => readState((state) => state.auth.desKey);
 
 const loadCipher = () => loadCode(() => import('#/platform/cipher'));
 
-/** Has the keys fetched while the user still types. */
+/** Fetches the keys while the user is still typing. */
 export function loadFieldKeys() {
   void loadCipher();
   dispatch(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
 }
 export const prepareFieldKeys = () => {
-  if (!heldKeys().length) loadFieldKeys();
+  if (!storedKeys().length) loadFieldKeys();
 };
 
-/** The next press fetches new ones. */
+/** The next submit fetches new ones. */
 const forgetKeys = () => dispatch(AuthActions.setDesEncryptKey([]));
 
 async function fieldKeys() {
-  const held = heldKeys();
-  if (held.length) return held;
+  const stored = storedKeys();
+  if (stored.length) return stored;
   const answer = await toastIfNoResponse(QMApi.queryDesEncryptKey(Object.values(KINDS)));
   if (answer?.success) {
     dispatch(AuthActions.setDesEncryptKey(answer.data));
@@ -36,10 +36,7 @@ async function fieldKeys() {
   if (answer) toast_fail(answer.message);
 }
 
-/**
- * Encrypts the fields of a form, which go out through `sendEncrypted`. Nothing comes back when that can't be done; the
- * user has been told by then.
- */
+/** Encrypts the fields of a form. Returns undefined if that fails; the user has seen a toast then. */
 export async function encryptFields<Name extends Kind>(fields: Record<Name, string>) {
   const keys = await fieldKeys();
   if (!keys) return;
@@ -59,9 +56,9 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
 }
 
 /**
- * Sends a form whose fields the server takes encrypted: `sendEncrypted({ phone }, (fields) => dispatchAsync(…))`. A refusal may
- * mean that the school has new keys, so the next press fetches them. There is no second try by itself: schools count
- * wrong passwords.
+ * Sends a form whose fields the server takes encrypted: `sendEncrypted({ phone }, (fields) => dispatchAsync(…))`. A
+ * refusal may mean that the server has new keys, so the next submit fetches them. There is no automatic retry, because
+ * servers count wrong passwords.
  */
 export async function sendEncrypted<Name extends Kind, Data>(
   fields: Record<Name, string>,

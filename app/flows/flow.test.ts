@@ -6,9 +6,9 @@ import { startAs, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 
 test.each([
-  ['before its request', { type: HomeActions.getCloudFileUrl.type, payload: undefined }],
-  ['with the answer', HomeActions.setPublicResources({ group_id: 'math', toPublic: true } as never)],
-])('a flow that fails %s ends neither itself nor any other, and still answers', async (_, action) => {
+  ['in the request', { type: HomeActions.getCloudFileUrl.type, payload: undefined }],
+  ['in the handling of the answer', HomeActions.setPublicResources({ group_id: 'math', toPublic: true } as never)],
+])('after an error %s, this flow and all others go on, and the caller gets an answer', async (_, action) => {
   const complain = jest.spyOn(console, 'error').mockImplementation(() => undefined);
   await startAs('13800000011');
   expect(await dispatchAsync(action)).toBeUndefined();
@@ -21,12 +21,12 @@ test.each([
   complain.mockRestore();
 });
 
-describe('what the store holds of the school', () => {
+describe('server data in the store', () => {
   const group_id = 'math';
   const load = () => HomeActions.getClassList({ group_id });
   const names = () => readState(({ home }) => home.courseClassList.map(({ class_name }) => class_name));
   const requests = async () => (await school.requests('group/class/list')).length;
-  /** Another device changes a class; this one is only told. */
+  /** Another device renames a class. */
   const rename = (class_name: string) => school.change('classes', 'math-1', { class_name });
 
   beforeEach(async () => {
@@ -34,7 +34,7 @@ describe('what the store holds of the school', () => {
     dispatch(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
   });
 
-  test('is asked for once more when it changed while an answer was on its way, however often that is told', async () => {
+  test('is loaded once more, not several times, when changes are reported while a request is in flight', async () => {
     await school.holdBack('group/class/list', 300);
     dispatch(load());
     await waitUntil(requests);
@@ -45,7 +45,7 @@ describe('what the store holds of the school', () => {
     expect(await requests()).toBe(2);
   });
 
-  test('keeps what the user has changed since the question', async () => {
+  test('is not overwritten by an answer from before a change of the user', async () => {
     await school.holdBack('group/class/list', 300);
     const late = dispatchAsync(load());
     await waitUntil(requests);
@@ -54,7 +54,7 @@ describe('what the store holds of the school', () => {
     expect(names()).toContain('晚班');
   });
 
-  test('comes from after a change of the user to those who ask then, and to all of them at once', async () => {
+  test('is loaded once for several callers, but again for those who ask after a change of the user', async () => {
     await school.holdBack('group/class/list', 300);
     const known = (answer: unknown) => JSON.stringify(answer).includes('新班');
     const askTogether = () => Promise.all([dispatchAsync(load()), dispatchAsync(load())]);
@@ -67,7 +67,7 @@ describe('what the store holds of the school', () => {
     expect(await requests()).toBe(2);
   });
 
-  test('is one list, whatever was asked for before: the last question counts', async () => {
+  test('shows the answer to the last request, and earlier callers get that one, too', async () => {
     await school.delay('group/teacher/groups', 400);
     const first = dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 1 }));
     const second = dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 3 }));

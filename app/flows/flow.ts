@@ -9,31 +9,34 @@ import { currentScreen, type Screen } from '#/session/navigation';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-type Ends<P, Data> = {
-  /** For data of the course that the payload names: dropped when another one is open by then, or none any more. */
-  ofCourse?: P extends { group_id: string } ? boolean : never;
-  /** The same for what is no course: watches from the question on whether the user has left it. */
-  leaving?: (payload: P) => () => boolean;
-  done?: (data: Data, payload: P, screen: Screen) => void;
-  /** The user has seen the server's reason; this is for what else a refusal needs. */
-  refused?: (refusal: Refused, payload: P, screen: Screen) => void;
+type ResponseHandlers<P, Data> = {
+  /** For data of the course that the payload names: the answer is dropped if that course has been closed meanwhile. */
+  courseScoped?: P extends { group_id: string } ? boolean : never;
+  /**
+   * The same for other data: called before the request is sent, it returns a function that tells whether the answer is
+   * stale.
+   */
+  createStaleCheck?: (payload: P) => () => boolean;
+  onSuccess?: (data: Data, payload: P, screen: Screen) => void;
+  /** The user has already seen the server's reason in a toast; this is for whatever else a refusal needs. */
+  onRefused?: (refusal: Refused, payload: P, screen: Screen) => void;
 };
-/** A request as most flows make it: what to ask, and what to do with the answer. */
-type Request<P, Data> = Ends<P, Data> & {
-  /** Sends the request; nothing returned means that none is needed. Whoever waits for the flow gets this answer. */
-  ask: (payload: P) => Promise<Answer<Data>> | undefined;
+/** A flow that sends one request and handles its answer. */
+type RequestFlow<P, Data> = ResponseHandlers<P, Data> & {
+  /** Sends the request, or returns nothing if none is needed. `dispatchAsync` resolves with its answer. */
+  request: (payload: P) => Promise<Answer<Data>> | undefined;
 };
 
-/** For services whose requests say nothing of a refusal by themselves. */
+/** For services whose requests show no toast of their own when they are refused. */
 export const toastRefusal = ({ message }: Refused) => toast_fail(message);
 
 /**
- * A flow written out, for steps that no `Request` describes: a generator, or a plain function where nothing is waited
- * for. It returns the answer for whoever waits. `screen` is the one that asked.
+ * A flow that doesn't fit `RequestFlow`: a generator, or a plain function if it has nothing to wait for. It returns the
+ * answer for `dispatchAsync`. `screen` is the one that was open when the action was dispatched.
  */
-type Steps<P, Data> = (payload: P, screen: Screen) => SagaIterator<Answer<Data>> | SagaIterator<void> | undefined;
+type CustomFlow<P, Data> = (payload: P, screen: Screen) => SagaIterator<Answer<Data>> | SagaIterator<void> | undefined;
 
-/** Waits for a promise or for other steps inside a flow: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
+/** A typed `call` effect, for promises and generators: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
 export function* call<Args extends unknown[], R>(
   work: (...args: Args) => R,
   ...args: Args
@@ -43,8 +46,11 @@ export function* call<Args extends unknown[], R>(
 
 const openCourseId = () => readState((state) => state.home.course.id);
 
-/** A request may come just before its course opens, or after it was left. */
-export function leavingCourse(payload: unknown) {
+/**
+ * While no course is open, an answer is stale only if one was open before: requests may be sent just before their
+ * course opens.
+ */
+export function createCourseStaleCheck(payload: unknown) {
   const { group_id } = payload as { group_id: string };
   const before = openCourseId();
   return () => {
@@ -52,161 +58,176 @@ export function leavingCourse(payload: unknown) {
     return course ? course !== group_id : before !== undefined;
   };
 }
-const stay = () => () => false;
-const watch = <P>({ ofCourse, leaving = ofCourse ? leavingCourse : stay }: Ends<P, never>, payload: P) =>
-  leaving(payload);
+const neverStale = () => () => false;
+const staleCheckOf = <P>(
+  { courseScoped, createStaleCheck = courseScoped ? createCourseStaleCheck : neverStale }: ResponseHandlers<P, never>,
+  payload: P,
+) => createStaleCheck(payload);
 
-const steps = <P, Data>(ends: Ends<P, Data>, ask: (payload: P) => Promise<Answer<Data>> | undefined): Steps<P, Data> =>
+const requestFlow = <P, Data>(
+  handlers: ResponseHandlers<P, Data>,
+  request: (payload: P) => Promise<Answer<Data>> | undefined,
+): CustomFlow<P, Data> =>
   function* (payload, screen) {
-    const { done, refused } = ends;
-    const isLeft = watch(ends, payload);
-    const asked = ask(payload);
-    if (!asked) return;
-    const answer = yield* call(() => asked);
-    if (!answer || isLeft()) return;
-    if (answer.success) done?.(answer.data, payload, screen);
-    else refused?.(answer, payload, screen);
+    const { onSuccess, onRefused } = handlers;
+    const isStale = staleCheckOf(handlers, payload);
+    const response = request(payload);
+    if (!response) return;
+    const answer = yield* call(() => response);
+    if (!answer || isStale()) return;
+    if (answer.success) onSuccess?.(answer.data, payload, screen);
+    else onRefused?.(answer, payload, screen);
     return answer;
   };
 
-/** An action as it reaches its flow; `settle` is there when somebody waits for the answer. */
-type Asked = { type: string; payload: unknown; settle?: (answer: Answer) => void };
-type Serve = (action: Asked) => SagaIterator<Answer>;
-const settle = (asked: Asked[], answer: Answer) => {
-  for (const { settle } of asked) settle?.(answer);
+/** An action as it reaches its flow. `dispatchAsync` adds `settle`, which resolves its promise. */
+type FlowAction = { type: string; payload: unknown; settle?: (answer: Answer) => void };
+type Handler = (action: FlowAction) => SagaIterator<Answer>;
+const settleAll = (actions: FlowAction[], answer: Answer) => {
+  for (const { settle } of actions) settle?.(answer);
 };
 
-const guarded = <P, Data>({ type }: On<P>, run: Steps<P, Data>): Serve =>
+const catchErrors = <P, Data>({ type }: On<P>, run: CustomFlow<P, Data>): Handler =>
   function* ({ payload }) {
     const screen = currentScreen();
     try {
-      // `call`, not `yield*`: it also catches what a fork inside the steps throws.
+      // `call`, not `yield*`: it also catches what a fork inside the flow throws.
       return (yield effects.call(run, payload as P, screen)) as Answer;
     } catch (error) {
-      // One flow that fails must not end the others.
+      // An uncaught error would end all other flows, too.
       console.error(type, error);
     }
   };
 
-const flow =
-  (take: (type: string, serve: Serve) => effects.ForkEffect) =>
-  <P, Wanted, Data extends Wanted>(on: On<P, Wanted>, work: Request<P, Data> | Steps<P, Data>) =>
-    take(on.type, guarded(on, typeof work === 'function' ? work : steps(work, work.ask)));
+const createTake =
+  (take: (type: string, handle: Handler) => effects.ForkEffect) =>
+  <P, Wanted, Data extends Wanted>(actionCreator: On<P, Wanted>, work: RequestFlow<P, Data> | CustomFlow<P, Data>) =>
+    take(
+      actionCreator.type,
+      catchErrors(actionCreator, typeof work === 'function' ? work : requestFlow(work, work.request)),
+    );
 
-/** Serves every action of the type; several may be under way at once. */
-export const takeEvery = flow((type, serve) =>
-  effects.takeEvery(type, function* (action: Asked) {
-    settle([action], yield* serve(action));
+/** Handles every action of the type; several may run at the same time. */
+export const takeEvery = createTake((type, handle) =>
+  effects.takeEvery(type, function* (action: FlowAction) {
+    settleAll([action], yield* handle(action));
   }),
 );
 
-/** A new action drops what is still under way for the one before. Who waits for that gets the newer answer. */
-export const takeLatest = flow((type, serve) => {
-  let asked: Asked[] = [];
-  return effects.takeLatest(type, function* (action: Asked) {
-    asked.push(action);
-    const answer = yield* serve(action);
-    const served = asked;
-    asked = [];
-    settle(served, answer);
+/** A new action cancels the one that is still running. Callers that await the cancelled one get the newer answer. */
+export const takeLatest = createTake((type, handle) => {
+  let pending: FlowAction[] = [];
+  return effects.takeLatest(type, function* (action: FlowAction) {
+    pending.push(action);
+    const answer = yield* handle(action);
+    const settled = pending;
+    pending = [];
+    settleAll(settled, answer);
   });
 });
 
 /**
- * Actions that come while one is served are lost, unless the user has left the course or sub-group since. Who asks for
- * the very same gets its answer too.
+ * Ignores actions while one is running in the same course and sub-group. Callers that await an action with an equal
+ * payload get the answer of the running one.
  */
-export const takeLeading = flow((type, serve) => {
-  const { type: leaving } = HomeActions.clearCourseData;
-  let served = new Map<string, Asked[]>();
-  return effects.takeEvery([type, leaving], function* (action: Asked) {
-    if (action.type === leaving) {
-      // The same course may be opened again, and then lacks what was loaded before.
-      served = new Map();
+export const takeLeading = createTake((type, handle) => {
+  const { type: courseLeft } = HomeActions.clearCourseData;
+  let running = new Map<string, FlowAction[]>();
+  return effects.takeEvery([type, courseLeft], function* (action: FlowAction) {
+    if (action.type === courseLeft) {
+      // If the same course is opened again, its data has to be loaded again, too.
+      running = new Map();
       return;
     }
-    const here = served;
+    const runningHere = running;
     const place = readState(({ home }) => `${home.course.id} ${home.currentSubGroup.id}`);
-    const underWay = here.get(place);
-    if (underWay) {
-      if (isEqual(underWay[0]?.payload, action.payload)) underWay.push(action);
-      else settle([action], undefined);
+    const runningActions = runningHere.get(place);
+    if (runningActions) {
+      if (isEqual(runningActions[0]?.payload, action.payload)) runningActions.push(action);
+      else settleAll([action], undefined);
       return;
     }
-    const asked = [action];
-    here.set(place, asked);
-    const answer = yield* serve(action);
-    here.delete(place);
-    settle(asked, answer);
+    const actions = [action];
+    runningHere.set(place, actions);
+    const answer = yield* handle(action);
+    runningHere.delete(place);
+    settleAll(actions, answer);
   });
 });
 
-type Load<P, Data> = Ends<P, Data> & {
-  ask: (payload: P) => Promise<Answer<Data>>;
-  /** What the store holds of it, where others change that: an answer from before such a change is asked for anew. */
-  held?: (state: RootState, payload: P) => unknown;
-  /** The store has room for one answer: a new question drops the one before. */
-  single?: boolean;
+type Load<P, Data> = ResponseHandlers<P, Data> & {
+  request: (payload: P) => Promise<Answer<Data>>;
+  /**
+   * Selects the stored data if other flows change it, too: if it changes while the request is in flight, the request is
+   * repeated.
+   */
+  refetchIfChanged?: (state: RootState, payload: P) => unknown;
+  /** The store has room for one answer only: a request with another payload replaces the one in flight. */
+  latestOnly?: boolean;
 };
 type InFlight = {
-  question: string;
-  /** the user's latest change when it was sent */
-  since: number;
-  /** who gets this answer, and who needs the next one */
-  asked: Asked[];
-  next: Asked[];
+  /** the payload as JSON */
+  query: string;
+  /** the value of `changeCount` when the request was sent */
+  sentAtChange: number;
+  /** actions that get this answer, and those that need the next one */
+  actions: FlowAction[];
+  next: FlowAction[];
 };
 
-/** Where changes never end, an answer from before the last of them is better than none. */
-const MOST_TIMES = 3;
+/** With changes that never stop, a slightly stale answer is better than none. */
+const MAX_LOAD_TRIES = 3;
 
 /**
- * Loads what the store holds of the school, with one request at a time for each question. Whoever waits for the answer
- * (`dispatchAsync`) shares the one in flight, unless the user has changed something since that was sent. `dispatch` says that something has
- * changed: then it is sent once more after that one.
+ * Loads server data into the store, with one request at a time for each payload. `dispatchAsync` shares the request in
+ * flight, unless the user has changed something since it was sent. `dispatch` means that the data has changed: the
+ * request is sent once more after the one in flight.
  */
 export function loads<P, Wanted, Data extends Wanted>(
-  on: On<P, Wanted>,
-  { ask, held = () => undefined, single = false, ...ends }: Load<P, Data>,
+  actionCreator: On<P, Wanted>,
+  { request, refetchIfChanged = () => undefined, latestOnly = false, ...handlers }: Load<P, Data>,
 ) {
   const inFlight = new Map<string, InFlight>();
-  const load = function* (action: Asked): SagaIterator<void> {
-    const question = JSON.stringify(action.payload) ?? '';
-    const place = single ? '' : question;
-    const before = inFlight.get(place);
-    if (before?.question === question) {
-      (action.settle && before.since === changeCount() ? before.asked : before.next).push(action);
+  const load = function* (action: FlowAction): SagaIterator<void> {
+    const query = JSON.stringify(action.payload) ?? '';
+    const key = latestOnly ? '' : query;
+    const previous = inFlight.get(key);
+    if (previous?.query === query) {
+      (action.settle && previous.sentAtChange === changeCount() ? previous.actions : previous.next).push(action);
       return;
     }
-    const mine: InFlight = {
-      question,
-      since: 0,
-      asked: [],
-      next: [...(before?.asked ?? []), ...(before?.next ?? []), action],
+    const current: InFlight = {
+      query,
+      sentAtChange: 0,
+      actions: [],
+      next: [...(previous?.actions ?? []), ...(previous?.next ?? []), action],
     };
-    inFlight.set(place, mine);
-    const hasLeft = watch(ends, action.payload as P);
-    const isLeft = () => inFlight.get(place) !== mine || hasLeft();
-    const askFresh = async (payload: P) => {
-      const read = () => readState((state) => held(state, payload));
+    inFlight.set(key, current);
+    const hasLeft = staleCheckOf(handlers, action.payload as P);
+    const isStale = () => inFlight.get(key) !== current || hasLeft();
+    const requestFresh = async (payload: P) => {
+      const readStored = () => readState((state) => refetchIfChanged(state, payload));
       for (let times = 1; ; times++) {
-        const before = read();
-        const answer = await ask(payload);
-        if (!answer?.success || isEqual(before, read()) || times === MOST_TIMES || isLeft()) return answer;
+        const before = readStored();
+        const answer = await request(payload);
+        if (!answer?.success || isEqual(before, readStored()) || times === MAX_LOAD_TRIES || isStale()) return answer;
       }
     };
-    const request = guarded(on, steps<P, Data>({ ...ends, leaving: () => isLeft }, askFresh));
-    while (mine.next.length) {
-      Object.assign(mine, { since: changeCount(), asked: mine.next, next: [] });
-      const answer = yield* request(action);
-      if (inFlight.get(place) !== mine) return;
-      settle(mine.asked, answer);
+    const handle = catchErrors(
+      actionCreator,
+      requestFlow<P, Data>({ ...handlers, createStaleCheck: () => isStale }, requestFresh),
+    );
+    while (current.next.length) {
+      Object.assign(current, { sentAtChange: changeCount(), actions: current.next, next: [] });
+      const answer = yield* handle(action);
+      if (inFlight.get(key) !== current) return;
+      settleAll(current.actions, answer);
     }
-    inFlight.delete(place);
+    inFlight.delete(key);
   };
   return effects.fork(function* () {
-    // Nothing is in flight when the flows start anew.
+    // Forget requests of an earlier run: nothing is in flight when the flows start.
     inFlight.clear();
-    yield effects.takeEvery(on.type, load);
+    yield effects.takeEvery(actionCreator.type, load);
   });
 }

@@ -16,16 +16,16 @@ import { subgroupResourceFlows } from './course/subgroupResources';
 import { subgroupFlows } from './course/subgroups';
 import { taskFlows } from './course/tasks';
 import { documentFlows } from './documents';
-import { leftTextFlows } from './leftTextFlows';
+import { draftFlows } from './draftFlows';
 import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
 
-/** The lists of courses: who opens the app at them sees them before anything else is made ready. */
+/** The course lists are the first screen, so their flows start before all others. */
 export const firstFlows = courseListFlows;
 
-/** Everything else that waits for actions, to the end of the app. What was said before these begin reaches them, too. */
+/** All other flows. Actions that were dispatched before they start are replayed to them. */
 export const laterFlows = () => [
   ...signInFlows(),
   ...accountFlows(),
@@ -43,7 +43,7 @@ export const laterFlows = () => [
   ...subgroupResourceFlows(),
   ...clipboardFlows(),
   ...documentFlows(),
-  ...leftTextFlows(),
+  ...draftFlows(),
   ...invitationFlows(),
   ...learningFlows(),
   ...systemFlows(),

@@ -28,7 +28,7 @@ test.each<[string, string, Sent<unknown>]>([
   ['a deletion', 'delResource', HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' })],
   ['a nickname', 'user/update', SystemActions.updateNickName({ nickname: '王教授' })],
   ['a password', 'change/password', SystemActions.updatePassword({ old_password: 'a', new_password: 'b' })],
-])('%s of which the school has not heard is not told as done', async (_, path, change) => {
+])('%s that has not reached the server shows an error, not success', async (_, path, change) => {
   await startAs(TEACHER);
   await school.fail(path, { drop: true });
   expect(await dispatchAsync(change)).toBeUndefined();
@@ -37,7 +37,7 @@ test.each<[string, string, Sent<unknown>]>([
   expect(await changes(path)).toHaveLength(1);
 });
 
-describe('an open course shows what is so', () => {
+describe('an open course is reloaded from the server', () => {
   const renamed = HomeActions.updateClass({ group_id, class_id: 'math-1', class_name: '实验班' });
   const lock = ({ subgroupSchemaList }: HomeState) => subgroupSchemaList.find(({ id }) => id === 'assigned')?.lock;
   test.each<[string, () => Promise<unknown>, { type: string }, (home: HomeState) => unknown]>([
@@ -86,21 +86,24 @@ test.each<[string, string, string, (node: NewNode) => Promise<Answer<unknown>>, 
   ['film', 'video/mp4', 'addResource', inCourse, { unheard: true }],
   ['file', 'application/pdf', 'ta_node/addNode', onDisk, { unheard: true }],
   ['file', 'application/pdf', 'addResource', inCourse, { drop: true }],
-])('a %s that has arrived is not sent again, and is there once (%s, %s)', async (_, type, path, create, trouble) => {
-  await startAs(TEACHER);
-  await school.fail(path, trouble);
-  const file = new File(['content'], '实验', { type });
-  await uploadResource({ uri: 'file:///实验', name: file.name, type, size: file.size, file }, create);
-  expect((await school.requests('store')).filter(({ method }) => method === 'POST')).toHaveLength(1);
-  const trees = [await HomeApi.queryCourseResources({ group_id }), await HomeApi.documentsOperation()];
-  const nodes = trees.flatMap((answer) => (answer?.success ? answer.data.map(({ name }) => name) : []));
-  expect(nodes.filter((name) => name === '实验')).toHaveLength(1);
-});
+])(
+  'a %s is uploaded and listed only once, even if the request for its node is lost (%s, %s)',
+  async (_, type, path, create, trouble) => {
+    await startAs(TEACHER);
+    await school.fail(path, trouble);
+    const file = new File(['content'], '实验', { type });
+    await uploadResource({ uri: 'file:///实验', name: file.name, type, size: file.size, file }, create);
+    expect((await school.requests('store')).filter(({ method }) => method === 'POST')).toHaveLength(1);
+    const trees = [await HomeApi.queryCourseResources({ group_id }), await HomeApi.documentsOperation()];
+    const nodes = trees.flatMap((answer) => (answer?.success ? answer.data.map(({ name }) => name) : []));
+    expect(nodes.filter((name) => name === '实验')).toHaveLength(1);
+  },
+);
 
 test.each([
-  ['has reached its class', { unheard: true }, 1],
-  ['has reached nobody', { drop: true }, 2],
-])('an announcement that %s is sent so often when it is published twice', async (_, trouble, times) => {
+  ['was published all the same is not sent again', { unheard: true }, 1],
+  ['was not published is sent again', { drop: true }, 2],
+])('after a lost answer, an announcement that %s', async (_, trouble, times) => {
   const { screen, press } = await openAppInCourse(TEACHER, math);
   push('courseNoticeDetail', { mode: 'add', latest: 'announcement-2' });
   await fireEvent.changeText(await screen.findByPlaceholderText('请输入公告...'), '周三停课');
@@ -113,7 +116,7 @@ test.each([
   expect(await changes('announcement/v2')).toHaveLength(times);
 });
 
-test('what repeats itself stays quiet until its turn comes, or all would load anew after each failure', async () => {
+test('a change that is enqueued in the background is also sent in the background', async () => {
   void enqueue(group_id, () => wait(20));
   expect(await inBackground(() => enqueue(group_id, async () => isInBackground()))).toBe(true);
   expect(await enqueue(group_id, async () => isInBackground())).toBe(false);

@@ -62,7 +62,7 @@ describe('a scanned address', () => {
   const done = jest.fn();
   beforeEach(() => done.mockClear());
 
-  test('opens only when the user agrees, and either way the scanner goes on', async () => {
+  test('opens only if the user agrees, and the scanner resumes in any case', async () => {
     toOpenScanLink('https://a.example', '', done);
     await press('取消');
     expect([opened.length, done.mock.calls.length]).toEqual([0, 1]);
@@ -76,7 +76,7 @@ describe('a scanned address', () => {
     ['copies it', () => press('复制地址')],
     ['changes their mind', () => press('取消')],
     ['closes the dialog', async () => (await dialog()).onDismiss?.()],
-  ])('that nothing opens: the scanner goes on once the user %s', async (_, answer) => {
+  ])('that cannot be opened: the scanner resumes once the user %s', async (_, answer) => {
     deviceCan = false;
     toOpenScanLink('https://a.example', '', done);
     await press('确定');

@@ -4,16 +4,16 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import { copyText } from '#/platform/clipboard';
 import { type Open, openAddress } from '#/platform/opener';
 
-/** What the user is told and may copy instead when an address can't be opened. */
+/** The dialog for an address that can't be opened: its message, and the text that the user can copy instead. */
 type Instead = { message: string; button: string; copied: string; text: string };
 
-/** `copied` tells the user that it worked. */
+/** `copied` is the toast after success. */
 export async function copy(text: string, copied: string) {
   if (await copyText(text)) toast_success(copied);
   else toast_fail('复制失败');
 }
 
-/** `done` comes when nothing stands before the user any more. */
+/** `done` is called when the dialog has closed, whatever the user chose. */
 function offerCopy({ message, button, copied, text }: Instead, done?: () => void) {
   const copyIt = () => {
     void copy(text, copied);
@@ -55,7 +55,7 @@ export const toCallPhoneLink = (phone: string) =>
     text: phone,
   });
 
-/** For a scanned code that means nothing to the app: asks before it opens anything. `done` lets the scanner go on. */
+/** For a scanned code that means nothing to the app: asks before it opens anything. `done` resumes the scanner. */
 export function toOpenScanLink(url: string, label = '', done?: () => void) {
   const instead = { message: `${otherBrowser}。`, button: '复制地址', copied: `复制${label}成功`, text: url };
   if (!canBeOpened(url)) return offerCopy(instead, done);

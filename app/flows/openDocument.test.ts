@@ -38,7 +38,7 @@ test.each<[string, object, object]>([
   expect(opened(node)).toMatchObject(screen);
 });
 
-test('what somebody else shares can only be looked at', () => {
+test('documents that others share open read-only', () => {
   dispatch(AuthActions.setUser({ id: '1001' }));
   expect(opened({ type: 2, ...shared }).path).toBe(
     `#/note?node_id=d1&&root_node_id=r1&&group_id=null&&type=shared&&mode=preview&&user_id=1001&&school_code=demo`,

@@ -35,7 +35,7 @@ function mindMap(item: OpenableDocument) {
   push('mindMapWeb', { ...opened('导图', item), source_url: mobilePage('mindmap', ...path) });
 }
 
-/** Stored files are known by their MIME type alone. */
+/** The MIME type alone decides how a stored file is opened, not its name. */
 function file(item: OpenableDocument) {
   const { name = '', property } = item;
   const mimetype = property?.mimetype;
@@ -67,25 +67,28 @@ const asShared = (item: OpenableDocument) => ({
   root_node_id: item.root_node_id ?? item.id,
 });
 
-/** Opens a document of the user's own, or one that somebody shares, in the screen for its kind. Folders open nothing here. */
+/**
+ * Opens a document of the user's own, or one that somebody shares, in the screen for its kind. Does nothing for
+ * folders.
+ */
 export const goToDocumentDesc = (item: OpenableDocument) =>
   openers[item.type ?? 0]?.(isOwnDocument(userId(), disk(), item) ? item : asShared(item));
 
-/** The same from a list that may be older than the end of its share: files themselves don't know that they were shared. */
+/** The same for a list that may be stale: checks first whether the document is still shared. */
 export async function openListed(item: OpenableDocument) {
   const { id, root_node_id = id } = item;
   if (isOwnDocument(userId(), disk(), item)) return goToDocumentDesc(item);
   const screen = currentScreen();
   const answer = await withSpinner(() => HomeApi.sharedNodeInfo({ node_id: root_node_id, user_id: userId() ?? '' }));
   if (isClearlyRefused(answer)) return;
-  const inside = answer?.success && id !== root_node_id ? answer.data : undefined;
-  if (inside && !inside.some((node) => node.id === id && !isTrashed(node))) return tellGone();
+  const sharedNodes = answer?.success && id !== root_node_id ? answer.data : undefined;
+  if (sharedNodes && !sharedNodes.some((node) => node.id === id && !isTrashed(node))) return tellGone();
   if (screen.isOnTop()) goToDocumentDesc(item);
 }
 
 /**
- * What the user has to give the reading password for before these documents open. It opens nobody else's. Nothing comes
- * back where the folders around them could not be had.
+ * The locked documents and folders for which the user has to enter the reading password before these documents open. It
+ * applies only to the user's own ones. Returns undefined if their folders could not be loaded.
  */
 export async function locksOn(nodes: AnyDocument[], isInside = false) {
   const own = nodes.filter(({ id, creator }) => nodeOf(disk(), id) || creator === userId());
@@ -98,8 +101,8 @@ export async function locksOn(nodes: AnyDocument[], isInside = false) {
   return own.flatMap((node) => locksAround(tree, node, isInside));
 }
 
-/** All that lies in a shared folder, at any depth; nothing comes back without an answer. */
-async function insideOf(item: OpenableDocument) {
+/** Everything in a shared folder, at any depth, or undefined without an answer. */
+async function contentsOf(item: OpenableDocument) {
   if (!isFolder(item)) return [];
   const answer = await toastIfNoResponse(HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' }));
   return answer?.success ? answer.data.filter((node) => !isTrashed(node)) : undefined;
@@ -112,11 +115,11 @@ export async function openShared(shared: OpenableDocument) {
   if (!locks) return;
   const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);
-  const inside = await withSpinner(() => insideOf(item));
+  const inside = await withSpinner(() => contentsOf(item));
   if (!inside) return;
   const show = (folder: OpenableDocument, documents: SharedDocument[]) =>
     push('shareDocumentFolder', { item: folder, root: item, documents, title: `文件夹-${folder.name ?? ''}` });
-  // The user's own lock holds for links too: what it guards stands in a list, which asks for the password.
+  // The user's own lock applies to links, too: locked documents are shown in a list, which asks for the password.
   if (isLocked) show({ id: item.parent_id ?? '', name: '我的分享' }, [item, ...inside]);
   else show(item, inside);
 }

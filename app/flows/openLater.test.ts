@@ -5,7 +5,7 @@ import { toWebDownload } from './download';
 
 jest.mock('#/platform/opener', () => jest.requireActual('#/platform/opener.web'));
 
-/** A browser opens windows only while it answers a touch. */
+/** Browsers only allow a new window while they handle a tap. */
 let isTouched: boolean;
 const opened = { location: { replace: jest.fn() }, close: jest.fn(), opener: {} as object | null };
 const touch = (mayOpen = true) => {
@@ -20,7 +20,7 @@ beforeEach(async () => {
   await startAs('13800000001');
 });
 
-test('the address of a file may take its time: the window for it is there', async () => {
+test('the window opens with the tap, even if the address of the file loads slowly', async () => {
   await school.delay('cloud/file_url', 300);
   touch();
   await waitUntil(() => opened.location.replace.mock.lastCall?.[0]?.includes('quote-math-talk'));
@@ -28,12 +28,12 @@ test('the address of a file may take its time: the window for it is there', asyn
   expect(readState(({ home }) => home.alertDialog.visible)).toBeFalsy();
 });
 
-test('a browser that opens nothing leaves the address to copy', async () => {
+test('if the browser blocks the window, the user can copy the address', async () => {
   touch(false);
   await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog.content.includes('复制地址'));
 });
 
-test('a file whose address cannot be had leaves no empty window', async () => {
+test('if the address cannot be loaded, the empty window closes', async () => {
   await school.fail('cloud/file_url', { drop: true, times: 2 });
   touch();
   await waitForToast('下载失败');

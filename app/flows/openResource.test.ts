@@ -8,7 +8,7 @@ const TEACHER = 4;
 const SUPERVISOR = 5;
 const pages = `${school.address}/pages/mobile/`;
 
-/** Opens a resource and gives the screen that follows, with what it was told. */
+/** Opens a resource and returns the new screen with its parameters. */
 function opened(node: object, role: number, options?: { isSub?: boolean; isMooc?: boolean }) {
   const pushed = catchPushed();
   goToGroupFileDesc({ id: 'n1', group_id: 'math', name: '第一章', quote_id: 'q1', type: 0, ...node }, role, options);
@@ -67,7 +67,7 @@ test.each([
   expect(JSON.stringify(found)).not.toContain('token');
 });
 
-test('says that nothing shows some kinds of files', async () => {
+test('shows a toast for files that no screen can show', async () => {
   expect(opened({ type: 6, name: 'a.psd' }, TEACHER).route).toBeUndefined();
   await waitForToast('移动客户端暂不支持打开此类型文件');
 });

@@ -16,7 +16,7 @@ type Opened = {
   /** it lies in a sub-group */
   isSub: boolean;
   isMooc: boolean;
-  /** a student has to look at it as a task, and may say when that is done */
+  /** viewing it is a task, which the student can mark as finished */
   showFinish: boolean;
 };
 /** The name of the kind in titles, and how its screen is opened. */
@@ -83,7 +83,7 @@ const viewers: Partial<Record<number, Viewer>> = {
     },
   },
 };
-/** The first kind that a file is of counts. */
+/** The first match counts. */
 const fileViewers: [is: typeof isVideoFile, Viewer][] = [
   [isVideoFile, video],
   [isAudioFile, audio],
@@ -96,7 +96,7 @@ const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
 
 type Place = { isSub?: boolean; isMooc?: boolean; course?: Course };
 
-/** Opens a resource in the screen for its kind. Its `course` is the open one by default. Folders open nothing here. */
+/** Opens a resource in the screen for its kind. Its `course` is the open one by default. Does nothing for folders. */
 export function goToGroupFileDesc(
   item: Resource,
   loginRole: Role,

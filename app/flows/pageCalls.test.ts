@@ -27,12 +27,12 @@ const save = async (content: string, before?: string, place: NotePlace = note) =
   const written = { content, before: before === undefined ? before : patchTo(before, content) };
   return patched(content, (await ask('saveNote', { ...place, ...written })) as Patch);
 };
-/** What a colleague has written, who had this text before them. */
+/** A colleague saves this text. */
 const writeElsewhere = (content: string) => HomeApi.updateNote({ ...note, content });
 const sentNotes = async () =>
   (await school.requests('resource/updateResource')).map(({ body }) => (body as { content: string }).content);
 
-test('of many versions the newest is stored last, and who reads meanwhile gets that one', async () => {
+test('the newest version is saved last, and is returned to a page that reads before that', async () => {
   await startAs('13800000001');
   await school.delay('resource/updateResource', 300);
   await save('一');
@@ -46,7 +46,7 @@ test('of many versions the newest is stored last, and who reads meanwhile gets t
 test.each([
   ['an outage', { status: 502, body: '<html>' }],
   ['an answer that was lost', { unheard: true }],
-])('after %s a text arrives by itself, once, beside what others have stored meanwhile', async (_, trouble) => {
+])('after %s a text is saved by a retry, once, together with what others have saved meanwhile', async (_, trouble) => {
   await startAs('13800000001');
   const before = await read();
   await school.fail('resource/updateResource', trouble);
@@ -59,11 +59,11 @@ test.each([
     return /我的.*他的|他的.*我的/.test(stored) && stored;
   });
   expect(text.match(/我的/g)).toHaveLength(1);
-  // What is still on its way would arrive in the next test.
+  // A save that is still in flight would arrive in the next test.
   await saved(note.node_id);
 });
 
-test('an open page hears what others write, as long as it asks', async () => {
+test('an open page receives what others write while it polls', async () => {
   await startAs('13800000001');
   const before = await read();
   await save(before, before);
@@ -71,7 +71,7 @@ test('an open page hears what others write, as long as it asks', async () => {
   await waitUntil(async () => (await save(before, before)) === withLine(before, '他的'));
 });
 
-test('who writes in a text that is deleted gets their words, and nothing else is promised', async () => {
+test('a user whose note was deleted is told, and can copy the text', async () => {
   await startAs('13800000001');
   const before = await read();
   await HomeApi.delResource(note);
@@ -85,7 +85,7 @@ test('who writes in a text that is deleted gets their words, and nothing else is
   await waitForToast('已复制');
 });
 
-test('what could not be sent waits on the device for its writer, and for nobody else', async () => {
+test('an unsaved text stays on the device until the same user is back, and no other user sees it', async () => {
   const open = (id: string) => dispatch(AuthActions.setUser({ id }));
   await startAs('13800000001');
   open('1001');
@@ -107,7 +107,7 @@ test('what could not be sent waits on the device for its writer, and for nobody 
   expect(await read()).toBe(written);
 });
 
-test('what two windows have left unsent comes together, once', async () => {
+test('the unsaved texts of two closed windows are merged, each of them once', async () => {
   const open = () => dispatch(AuthActions.setUser({ id: '1001' }));
   await startAs('13800000001');
   open();
@@ -134,13 +134,16 @@ test.each([
   [{ drop: true, times: 2 }],
   [{ body: { success: true, data: { id: 'math-note' } } }],
   [{ body: { success: true, data: { resource: { content: null } } } }],
-])('a note that was not read right is none, for it would be stored as empty: %j', async (trouble) => {
-  await startAs('13800000001');
-  await school.fail('resource/queryResource', trouble);
-  expect(await ask('note', note)).toBeUndefined();
-});
+])(
+  'a note that could not be loaded is undefined, not empty, or the page would save it as empty: %j',
+  async (trouble) => {
+    await startAs('13800000001');
+    await school.fail('resource/queryResource', trouble);
+    expect(await ask('note', note)).toBeUndefined();
+  },
+);
 
-test('questions keep all that belongs to them; students may not change any', async () => {
+test('questions keep all of their fields; students cannot change them', async () => {
   await startAs('13800000001');
   const paper = { group_id: 'math', paper_id: 'quote-math-quiz' };
   const questions = [
@@ -159,7 +162,7 @@ test('questions keep all that belongs to them; students may not change any', asy
   expect(JSON.stringify(await HomeApi.queryNote(note))).not.toContain('学生');
 });
 
-test('members write the notes of their sub-group', async () => {
+test('members can edit the notes of their sub-group', async () => {
   await startAs('13800000011');
   const plan = { node_id: 'group-plan', group_id: 'math', type: 'subgroup' } as const;
   expect(await save('分工', undefined, plan)).toBe('分工');
@@ -170,7 +173,7 @@ describe('portraits', () => {
   const subgroup = { group_id: 'math', subgroup_id: 'assigned-1' };
   const schema = { group_id: 'math', schema_id: 'assigned' };
 
-  test('tell what sub-groups have done, and how long their members have studied', async () => {
+  test('show the finished tasks of sub-groups, and the learning times of their members', async () => {
     await startAs('13800000011');
     await HomeApi.finishActivity({ group_id: 'math', node_id: 'math-project', task_id: 'task-math-project' });
     expect(await ask('schemaPortrait', schema)).toEqual([
@@ -188,7 +191,7 @@ describe('portraits', () => {
     });
   });
 
-  test('tell students how the other sub-groups do, too, as far as the school lets them know', async () => {
+  test('show students the other sub-groups, too, as far as the server allows that', async () => {
     await school.change('tasks', 'task-math-project', { assign_to_ids: ['assigned-2'] });
     await startAs('13800000011');
     const others = { id: 'assigned-2', name: '第02组', members: 1 };
@@ -198,7 +201,7 @@ describe('portraits', () => {
     expect(await ask('schemaPortrait', schema)).toEqual([expect.anything(), { ...others, done: 0 }]);
   });
 
-  test('tell how a course and its members do; somebody new has done nothing yet', async () => {
+  test('show the totals of a course and its members, which are 0 for a new member', async () => {
     await startAs('13800000001');
     const course = { group_id: 'math' };
     expect(await ask('courseBoard', course)).toMatchObject({
@@ -229,7 +232,7 @@ describe('portraits', () => {
     expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toBeUndefined();
   });
 
-  test('show no figure that could not be had', async () => {
+  test('leave out figures that could not be loaded', async () => {
     await startAs('13800000001');
     await school.fail('students/total', { drop: true, times: 2 });
     expect(await ask('subgroupPortrait', subgroup)).toMatchObject({
@@ -243,7 +246,7 @@ describe('portraits', () => {
   });
 });
 
-test('people write their own notes, and read those that others share', async () => {
+test('users can edit their own notes, and read those that others share', async () => {
   await startAs('13800000001');
   const own = { node_id: 'doc-note', group_id: 'null', type: 'document' } as const;
   expect(await save('教研', undefined, own)).toBe('教研');
@@ -253,7 +256,7 @@ test('people write their own notes, and read those that others share', async () 
   expect(await ask('note', shared)).toEqual({ content: expect.stringContaining('第一章') });
 });
 
-test("a course's texts are read as they were saved last; one that can't be had is not empty", async () => {
+test("loads the texts of a course; one that can't be loaded is undefined, not empty", async () => {
   await startAs('13800000001');
   const chapter = { group_id: 'math', outline_id: 'math-outline-1' };
   expect(await ask('outline', chapter)).toEqual({ content: expect.stringContaining('极限') });

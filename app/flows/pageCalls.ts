@@ -8,15 +8,15 @@ import { pickFromAlbum } from '#/platform/picker';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { openText, writeOnPage, writeText } from './saving';
 import type { TextPlace } from './texts';
-import { toolAnswers } from './toolPages';
+import { toolHandlers } from './toolPages';
 
-const LARGEST_PICTURE = 10 * 1024 * 1024;
+const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
 
-/** The address holds for everybody who reads the text later, unlike the one that the store gives out. */
-async function picture() {
+/** Returns an address that works for everybody who reads the text later, unlike the one that the upload returns. */
+async function pickPicture() {
   const picked = await pickFromAlbum('photo');
   if (!picked || picked === 'cancelled') return;
-  if (picked.size >= LARGEST_PICTURE) return void toast_fail('上传文件大小限制为10M');
+  if (picked.size >= MAX_PICTURE_BYTES) return void toast_fail('上传文件大小限制为10M');
   const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked));
   if (!stored?.success) return void toast_fail('上传图片失败');
   return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.data.id)}`;
@@ -27,7 +27,7 @@ const content = async (place: TextPlace) => {
   return text === undefined ? undefined : { content: text };
 };
 
-const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
+const handlers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
   note: (at) => content({ kind: 'note', at }),
   saveNote: ({ content, before, ...at }) => writeOnPage({ kind: 'note', at }, { content, before }),
   outline: (at) => content({ kind: 'chapter', at }),
@@ -38,12 +38,12 @@ const answers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Nam
   subgroupPortrait: loadSubgroupPortrait,
   courseBoard: loadCourseBoard,
   memberPortrait: loadMemberPortrait,
-  picture,
-  ...toolAnswers,
+  picture: pickPicture,
+  ...toolHandlers,
 };
 
-/** For the screens of pages that travel inside the app, and for no others: it acts for the user. */
+/** Only for the web pages that are bundled with the app: these calls act with the user's rights. */
 export const localPageHandlers = {
   onAsk: ({ name, fields }: { name: PageCall; fields: never }) =>
-    Object.hasOwn(answers, name) ? answers[name](fields) : undefined,
+    Object.hasOwn(handlers, name) ? handlers[name](fields) : undefined,
 };

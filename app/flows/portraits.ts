@@ -24,28 +24,28 @@ import { querySubgroupMemberDetails } from './courseCalls';
 
 const TO_GROUPS = 2;
 
-/** All of several answers, or nothing where one is missing: figures without it would be wrong. */
-async function all<Data>(answers: Promise<Answer<Data>>[]) {
+/** The data of all answers, or undefined if one is missing: figures without it would be wrong. */
+async function allData<Data>(answers: Promise<Answer<Data>>[]) {
   const found = await Promise.all(answers);
   const data = found.flatMap((answer) => (answer?.success ? [answer.data] : []));
   return data.length === found.length ? data : undefined;
 }
 
 const detailsOf = (group_id: string, tasks: Task[], subgroup_id?: string) =>
-  all(tasks.map(({ id: task_id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
+  allData(tasks.map(({ id: task_id }) => HomeApi.queryTaskDetails({ group_id, task_id, subgroup_id })));
 
-/** The tasks that sub-groups have, and the sub-groups of which the school does not tell the user. */
-type GroupTasks = { tasks: Task[]; untold: string[] };
+/** Tasks of sub-groups, and the ids of those sub-groups whose tasks the user may not see. */
+type GroupTasks = { tasks: Task[]; hiddenIds: string[] };
 
 async function tasksOfCourse(group_id: string, role: Role): Promise<GroupTasks | undefined> {
   const notices = await HomeApi.queryTaskNotices({ group_id, role });
   if (!notices?.success) return;
   const { student_tasks, teacher_tasks } = notices.data;
   const toGroups = [...student_tasks, ...teacher_tasks].filter(({ assign_to_type }) => assign_to_type === TO_GROUPS);
-  return { tasks: toGroups, untold: [] };
+  return { tasks: toGroups, hiddenIds: [] };
 }
 
-/** Of a whole course students are told their own tasks alone: what the others have is asked for group by group. */
+/** For a whole course, students get only their own tasks. So those of the other sub-groups are requested one by one. */
 async function tasksOfEach(group_id: string, subgroups: Subgroup[], role: Role): Promise<GroupTasks | undefined> {
   const notices = await inBackground(() =>
     Promise.all(subgroups.map(({ id }) => HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id: id, role }))),
@@ -54,7 +54,7 @@ async function tasksOfEach(group_id: string, subgroups: Subgroup[], role: Role):
   const tasks = notices.flatMap((answer) => (answer?.success ? answer.data : []));
   return {
     tasks: [...new Map(tasks.map((task) => [task.id, task])).values()],
-    untold: subgroups.filter((_, index) => !notices[index]?.success).map(({ id }) => id),
+    hiddenIds: subgroups.filter((_, index) => !notices[index]?.success).map(({ id }) => id),
   };
 }
 
@@ -64,7 +64,7 @@ export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): 
   if (!subgroups?.success) return;
   const known = await (role === STUDENT ? tasksOfEach(group_id, subgroups.data, role) : tasksOfCourse(group_id, role));
   const tasks = known && (await detailsOf(group_id, known.tasks));
-  return tasks && schemaPortrait(subgroups.data, tasks, known.untold);
+  return tasks && schemaPortrait(subgroups.data, tasks, known.hiddenIds);
 }
 
 async function namesIn(group_id: string) {
@@ -72,16 +72,16 @@ async function namesIn(group_id: string) {
   return members && new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
 
-/** How long each member of a sub-group has learned, all in one answer: there may be a thousand of them. */
+/** Adds the learning times of members, with one request for all: there may be a thousand of them. */
 async function timesOf(group_id: string) {
   const answer = await HomeApi.groupRank({ group_id });
   const minutes = answer?.success && new Map(answer.data.map(({ user_id, learn_length }) => [user_id, learn_length]));
-  // Whoever has just joined is not counted yet.
+  // New members are not in the ranking yet.
   return (people: Learned[]) =>
     people.map((one) => ({ ...one, minutes: minutes ? (minutes.get(one.id) ?? 0) : undefined }));
 }
 
-/** What students are told instead: how long they have learned themselves, and all of them on average. */
+/** Students see only their own learning time, and the average. */
 function ownTime(people: Learned[], total: StudentTotals | undefined): Learned[] {
   const own = people.filter(({ id }) => id === total?.student?.user_id);
   const average = { id: 'average', name: '人均', minutes: total && (averageOf(total)?.learn_length ?? 0) };
@@ -130,7 +130,7 @@ async function loadStudentPortrait(place: { group_id: string; user_id: string })
   const [students, grade] = await Promise.all([HomeApi.studentTotals(place), HomeApi.gradeStudentTip(place)]);
   if (!students?.success || !grade?.success) return;
   return {
-    // Whoever has just joined is not counted yet.
+    // New members have no totals yet.
     student: students.data.student ?? NOTHING,
     average: averageOf(students.data) ?? NOTHING,
     items: grade.data ? scoredItems(grade.data) : [],

@@ -1,18 +1,18 @@
 import { inBackground, isInBackground } from '#/net/request';
 
-const turns = new Map<string, Promise<unknown>>();
+const queues = new Map<string, Promise<unknown>>();
 
 /**
- * For changes that all count: each is sent once the one before it has been answered, so that none undoes another. One that
- * fails holds up no other. What repeats itself stays quiet.
+ * Sends changes with the same id one after the other, so that none overwrites another. A failure doesn't block the next
+ * one. A change that is enqueued in the background is also sent in the background.
  */
 export function enqueue<Answer>(id: string, change: () => Promise<Answer>) {
   const send = isInBackground() ? () => inBackground(change) : change;
-  const mine = (turns.get(id) ?? Promise.resolve()).catch(() => undefined).then(send);
-  turns.set(id, mine);
-  const leave = () => {
-    if (turns.get(id) === mine) turns.delete(id);
+  const queued = (queues.get(id) ?? Promise.resolve()).catch(() => undefined).then(send);
+  queues.set(id, queued);
+  const cleanUp = () => {
+    if (queues.get(id) === queued) queues.delete(id);
   };
-  mine.then(leave, leave);
-  return mine;
+  queued.then(cleanUp, cleanUp);
+  return queued;
 }

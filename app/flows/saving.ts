@@ -9,237 +9,244 @@ import { whenWindowCloses, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
 import { keptDraft, keptDrafts } from '#/session/records';
 import { session } from '#/session/session';
-import { idOf, type TextPlace, textAt } from './texts';
 import {
-  beginWriting,
-  change,
-  follow,
-  hurry,
-  isUnsent,
-  newest,
-  nextLook,
+  applyEdit,
+  createTextSync,
+  isUnsaved,
+  latestText,
+  nextSync,
+  rebaseSteps,
   type Step,
-  takenIn,
-  type Writing,
-  write,
-} from './writing';
+  setText,
+  startPolling,
+  syncNow,
+  type TextSync,
+} from './textSync';
+import { idOf, type TextPlace, textAt } from './texts';
 
-/** A text on the user's desk, and the screen where it was written last. */
-type Sheet = Writing & {
+/** A text that the user is editing or has just edited, and the screen where they edited it last. */
+type Draft = TextSync & {
   place: TextPlace;
   screen?: string;
-  /** the version that the device keeps as a whole */
+  /** the version that is stored in full; the others are stored as patches on it */
   base: string;
 };
-type Desk = { sheets: Map<string, Sheet>; isReady: Promise<void>; keep: () => void };
+type DraftStore = { drafts: Map<string, Draft>; ready: Promise<void>; persist: () => void };
 
 const listeners = new Set<() => void>();
-const tell = () => {
+const notifyListeners = () => {
   for (const listener of listeners) listener();
 };
 
-/** What the device keeps of a text until no save of others' can take anything from it any more. */
-type Draft = { place: TextPlace; steps: Step[] };
-/** Of each version only what differs from the `base`. Earlier versions of the app have kept them as they were. */
-type KeptStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
-const Drafts = record({ texts: list(record({ place: anything, steps: list(anything) }, { base: text })) }, {});
-type KeptDraft = Read<typeof Drafts>['texts'][number];
+/**
+ * A draft as it is read from the device. It is stored until no late save of somebody else can overwrite the text any
+ * more.
+ */
+type RestoredDraft = { place: TextPlace; steps: Step[] };
+/** A version as a patch on `base`. Earlier versions of the app have stored the whole `text`. */
+type StoredStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
+const StoredDrafts = record({ texts: list(record({ place: anything, steps: list(anything) }, { base: text })) }, {});
+type StoredDraft = Read<typeof StoredDrafts>['texts'][number];
 
-/** With more new letters than this, another base makes the draft smaller. */
-const MOST_LETTERS = 1000;
+/** If the latest text has more new letters than this, it becomes the new `base`. */
+const MAX_PATCH_LENGTH = 1000;
 
-function draftOf(sheet: Sheet): KeptDraft[] {
-  const { place, steps } = sheet;
-  if (!isUnsent(sheet) && steps.length < 2) return [];
-  const last = newest(sheet);
-  if (typeof last === 'string' && patchTo(last, sheet.base).words.length > MOST_LETTERS) sheet.base = last;
-  const keepStep = ({ text, ...step }: Step): KeptStep =>
-    typeof text === 'string' ? { ...step, patch: patchTo(text, sheet.base) } : { ...step, text };
-  return [{ place, steps: steps.map(keepStep), base: sheet.base }];
+function serializeDraft(draft: Draft): StoredDraft[] {
+  const { place, steps } = draft;
+  if (!isUnsaved(draft) && steps.length < 2) return [];
+  const latest = latestText(draft);
+  if (typeof latest === 'string' && patchTo(latest, draft.base).words.length > MAX_PATCH_LENGTH) draft.base = latest;
+  const serializeStep = ({ text, ...step }: Step): StoredStep =>
+    typeof text === 'string' ? { ...step, patch: patchTo(text, draft.base) } : { ...step, text };
+  return [{ place, steps: steps.map(serializeStep), base: draft.base }];
 }
 
-function readDraft({ place, steps, base }: KeptDraft): Draft[] {
-  const kept = steps as KeptStep[];
-  if (base === undefined && kept.some(({ patch }) => patch)) return [];
-  const readStep = ({ patch, ...step }: KeptStep) => (patch ? { ...step, text: patched(base ?? '', patch) } : step);
-  return [{ place, steps: kept.map(readStep) } as Draft];
+function deserializeDraft({ place, steps, base }: StoredDraft): RestoredDraft[] {
+  const stored = steps as StoredStep[];
+  if (base === undefined && stored.some(({ patch }) => patch)) return [];
+  const readStep = ({ patch, ...step }: StoredStep) => (patch ? { ...step, text: patched(base ?? '', patch) } : step);
+  return [{ place, steps: stored.map(readStep) } as RestoredDraft];
 }
 
-/** Goes on with what was left by an earlier run of the app, or by another window. */
-function addLeft(desk: Desk, { place, steps }: Draft) {
-  const begun = desk.sheets.get(idOf(place));
-  const sheet = begun ?? sheetOf(desk, place, steps);
-  // Somebody writes there already, and gets what is missing.
-  if (begun) change(sheet, takenIn(steps, newest(sheet)).at(-1)?.text as Content);
-  else sheet.state = 'late';
-  follow(sheet);
+/** Continues a draft of an earlier run of the app, or of a closed window. */
+function restoreDraft(store: DraftStore, { place, steps }: RestoredDraft) {
+  const existing = store.drafts.get(idOf(place));
+  const draft = existing ?? getOrCreateDraft(store, place, steps);
+  // The user is already editing this text: merge what it lacks.
+  if (existing) setText(draft, rebaseSteps(steps, latestText(draft)).at(-1)?.text as Content);
+  else draft.state = 'retrying';
+  startPolling(draft);
 }
 
-/** The record of each window has its id behind this. */
-const DRAFTS = 'texts';
+/** Each window stores its drafts under this name, followed by its id. */
+const DRAFT_NAME = 'texts';
 
-/** Everything that the user has written here, and what windows have left that are closed. */
-function openDesk(): Desk {
-  const sheets = new Map<string, Sheet>();
-  const draft = keptDraft(DRAFTS + windowId, Drafts);
-  let isOld = false;
-  let keeping: Promise<void> | undefined;
-  /** Sealing long texts takes a while: what is written meanwhile goes together, and the user gets their turn. */
-  const keepAll = async () => {
-    await desk.isReady;
-    while (isOld) {
-      isOld = false;
-      const begun = Date.now();
-      const texts = [...sheets.values()].flatMap(draftOf);
-      await (texts.length ? draft.write({ texts }) : draft.remove()).catch((error) => console.error('draft', error));
-      await wait(Date.now() - begun);
+/** Holds the texts edited in this window, and takes over the drafts of closed windows. */
+function openDraftStore(): DraftStore {
+  const drafts = new Map<string, Draft>();
+  const storedDrafts = keptDraft(DRAFT_NAME + windowId, StoredDrafts);
+  let isDirty = false;
+  let persisting: Promise<void> | undefined;
+  /** Encrypting long texts takes a while. So changes are batched, and pauses leave the app time to respond. */
+  const persistAll = async () => {
+    await store.ready;
+    while (isDirty) {
+      isDirty = false;
+      const startedAt = Date.now();
+      const texts = [...drafts.values()].flatMap(serializeDraft);
+      await (texts.length ? storedDrafts.write({ texts }) : storedDrafts.remove()).catch((error) =>
+        console.error('draft', error),
+      );
+      await wait(Date.now() - startedAt);
     }
-    keeping = undefined;
+    persisting = undefined;
   };
-  const keep = () => {
-    isOld = true;
-    keeping ??= keepAll();
-    return keeping;
+  const persist = () => {
+    isDirty = true;
+    persisting ??= persistAll();
+    return persisting;
   };
-  const takeOver = async () => {
-    const left = await keptDrafts(DRAFTS, Drafts);
-    const taking = left.map(({ name, read, remove }) => {
-      const [, owner = ''] = name.split(DRAFTS);
+  const restoreDrafts = async () => {
+    const records = await keptDrafts(DRAFT_NAME, StoredDrafts);
+    const restoring = records.map(({ name, read, remove }) => {
+      const [, owner = ''] = name.split(DRAFT_NAME);
       return whenWindowCloses(owner, async () => {
-        const kept = await read();
-        if (!kept || session.desk !== desk) return;
-        for (const text of kept.texts.flatMap(readDraft)) addLeft(desk, text);
-        if (owner !== windowId) void keep().then(remove);
+        const stored = await read();
+        if (!stored || session.desk !== store) return;
+        for (const draft of stored.texts.flatMap(deserializeDraft)) restoreDraft(store, draft);
+        if (owner !== windowId) void persist().then(remove);
       });
     });
-    await Promise.all(taking);
+    await Promise.all(restoring);
   };
-  const desk: Desk = {
-    sheets,
-    isReady: Promise.resolve().then(takeOver),
-    keep: () => void keep(),
+  const store: DraftStore = {
+    drafts,
+    ready: Promise.resolve().then(restoreDrafts),
+    persist: () => void persist(),
   };
-  return desk;
+  return store;
 }
 
-/** The desk of the signed-in user. Opening it sends what is still on it. */
-export function theDesk() {
-  session.desk ??= openDesk();
-  return session.desk as Desk;
+/** The drafts of the signed-in user. The first call also sends those that an earlier run of the app could not save. */
+export function draftStore() {
+  session.desk ??= openDraftStore();
+  return session.desk as DraftStore;
 }
 
-function sheetOf(desk: Desk, place: TextPlace, steps: Step[]): Sheet {
+function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): Draft {
   const id = idOf(place);
-  const begun = desk.sheets.get(id);
-  if (begun) return begun;
-  const { read, write, isTold } = textAt(place);
-  const school = {
-    isTold,
-    // The page itself says when the school should have had a text by now.
+  const existing = store.drafts.get(id);
+  if (existing) return existing;
+  const { read, write, savesUnchanged } = textAt(place);
+  const server = {
+    savesUnchanged,
+    // In the background, because the page itself shows when a text could not be saved.
     read: () => inBackground(read),
-    write: (text: Content, again: boolean) => inBackground(() => write(text, again)),
-    onBack: onStale,
-    isLeft: () => session.desk !== desk || desk.sheets.get(id) !== sheet,
+    write: (text: Content, isRetry: boolean) => inBackground(() => write(text, isRetry)),
+    onReconnect: onStale,
+    isCancelled: () => session.desk !== store || store.drafts.get(id) !== draft,
     onChange() {
-      desk.keep();
-      tell();
+      store.persist();
+      notifyListeners();
     },
-    onEnd: () => void desk.sheets.delete(id),
+    onFinished: () => void store.drafts.delete(id),
   };
-  const sheet: Sheet = { ...beginWriting(school, steps), place, base: '' };
-  desk.sheets.set(id, sheet);
-  return sheet;
+  const draft: Draft = { ...createTextSync(server, steps), place, base: '' };
+  store.drafts.set(id, draft);
+  return draft;
 }
 
-/** Keeps what belongs together and is sent later, such as a form that is being filled in. */
+/** Stores a text on the device only: it is sent later as a whole, such as a form that is still being filled in. */
 export function holdText(place: TextPlace, next: Content) {
-  change(sheetOf(theDesk(), place, []), next);
-  theDesk().keep();
+  setText(getOrCreateDraft(draftStore(), place, []), next);
+  draftStore().persist();
 }
-/** For what has reached the school by another way, or never will. */
+/** For a text that was sent in another way, or will never be sent. */
 export function dropText(place: TextPlace) {
-  theDesk().sheets.delete(idOf(place));
-  theDesk().keep();
+  draftStore().drafts.delete(idOf(place));
+  draftStore().persist();
 }
 
 /**
- * Takes what somebody has written, to store it together with what others write. The answer is the text that comes of it.
- * `before` is what they had when they wrote it; whoever has written nothing new only wants to know what others have.
+ * Saves a text together with others' changes, and returns the merged text as far as it is known. `before` is the text
+ * that was edited; if it equals `next`, this only polls for others' changes.
  */
 export async function writeText<Text extends Content>(place: TextPlace, next: Text, before?: Text): Promise<Text> {
-  const desk = theDesk();
-  const sheet = sheetOf(desk, place, before === undefined ? [] : [{ text: before, isSent: true }]);
-  const known = newest(sheet);
-  write(sheet, next, before);
-  if (newest(sheet) !== known) {
-    sheet.screen = getRouter().key;
-    sheet.school.onChange();
+  const store = draftStore();
+  const draft = getOrCreateDraft(store, place, before === undefined ? [] : [{ text: before, isSent: true }]);
+  const previous = latestText(draft);
+  applyEdit(draft, next, before);
+  if (latestText(draft) !== previous) {
+    draft.screen = getRouter().key;
+    draft.server.onChange();
   }
-  return newest(sheet) as Text;
+  return latestText(draft) as Text;
 }
 
-/** The same for a page: see `WrittenText`. */
+/** `writeText` for web pages, which exchange patches: see `WrittenText`. */
 export const writeOnPage = async (place: TextPlace, { content, before }: WrittenText) =>
   patchTo(await writeText(place, content, before && patched(content, before)), content);
 
-/** Who reads a text again waits here first, or would go on from an old version. */
+/** Resolves when the server has the latest text, or can't be reached. Wait for it before loading the text again. */
 export async function saved(id: string) {
-  const desk = theDesk();
-  await desk.isReady;
-  const sheet = desk.sheets.get(id);
-  if (!sheet || !isUnsent(sheet)) return;
-  await nextLook(sheet);
-  if (sheet.state === 'calm') await saved(id);
+  const store = draftStore();
+  await store.ready;
+  const draft = store.drafts.get(id);
+  if (!draft || !isUnsaved(draft)) return;
+  await nextSync(draft);
+  if (draft.state === 'ok') await saved(id);
 }
 
-/** A text for somebody who may go on writing it: with what the school still lacks of what was written here. */
+/** Loads a text for editing, merged with the user's changes that are not saved yet. */
 export async function openText<Text extends Content>(place: TextPlace): Promise<Text | undefined> {
-  const desk = theDesk();
-  await desk.isReady;
-  const sheet = desk.sheets.get(idOf(place));
-  if (!sheet) {
+  const store = draftStore();
+  await store.ready;
+  const draft = store.drafts.get(idOf(place));
+  if (!draft) {
     const answer = await textAt(place).read();
     return answer?.success ? (answer.data as Text) : undefined;
   }
-  await nextLook(sheet);
-  if (sheet.state === 'refused') return;
-  // The school may not have answered: what the device has goes on.
-  sheet.screen = getRouter().key;
-  tell();
-  return newest(sheet) as Text;
+  await nextSync(draft);
+  if (draft.state === 'refused') return;
+  // Without an answer from the server, the user continues with the draft.
+  draft.screen = getRouter().key;
+  notifyListeners();
+  return latestText(draft) as Text;
 }
 
-/** Nobody has a desk before they have written something. */
-const unsent = () => [...((session.desk as Desk | null)?.sheets.values() ?? [])].filter(isUnsent);
-const writtenOn = (screen: string) => unsent().filter((sheet) => sheet.screen === screen);
+/** Doesn't open the store: without one, nothing was written yet. */
+const unsavedDrafts = () => [...((session.desk as DraftStore | null)?.drafts.values() ?? [])].filter(isUnsaved);
+const unsavedDraftsOn = (screen: string) => unsavedDrafts().filter((draft) => draft.screen === screen);
 
-/** A text that the school doesn't have yet. */
+/** The text with this id in a list, if the server doesn't have it yet; else an empty list. */
 export const unsentText = (id: string) =>
-  unsent().flatMap((sheet) => (idOf(sheet.place) === id ? [newest(sheet)] : []));
+  unsavedDrafts().flatMap((draft) => (idOf(draft.place) === id ? [latestText(draft)] : []));
 
-/** What the school has refused, and why. */
+/** Texts that the server has refused, with the reason. */
 export const refusedTexts = () =>
-  unsent().flatMap((sheet) => {
-    const { place, screen, state, refusal } = sheet;
-    return state === 'refused' && refusal ? [{ place, screen, refusal, text: newest(sheet) }] : [];
+  unsavedDrafts().flatMap((draft) => {
+    const { place, screen, state, refusal } = draft;
+    return state === 'refused' && refusal ? [{ place, screen, refusal, text: latestText(draft) }] : [];
   });
 
-/** Whether the school should have had a text by now that was written on this screen, or has refused it. */
-export const troubleOn = (screen: string) => writtenOn(screen).find(({ state }) => state !== 'calm')?.state;
-/** Calls back when that may have changed. */
+/** `retrying` or `refused` if a text that was written on this screen could not be saved. */
+export const troubleOn = (screen: string) => unsavedDraftsOn(screen).find(({ state }) => state !== 'ok')?.state;
+/** Calls back when a text or its save state has changed; returns the unsubscribe function. */
 export function onSaving(listener: () => void) {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
-/** For a user who doesn't want to wait. */
+/** For a user who doesn't want to wait for the next retry. */
 export function saveNow(screen: string) {
-  for (const sheet of writtenOn(screen)) hurry(sheet);
+  for (const draft of unsavedDraftsOn(screen)) syncNow(draft);
 }
-/** For a screen that closes. Whoever was told that a text is refused has left it. */
+/**
+ * For a screen that closes: saves its texts now. Refused ones are discarded, since the user was warned before leaving.
+ */
 export function leaveTexts(screen: string) {
-  for (const sheet of writtenOn(screen)) {
-    sheet.screen = undefined;
-    if (sheet.state === 'refused') dropText(sheet.place);
-    else hurry(sheet);
+  for (const draft of unsavedDraftsOn(screen)) {
+    draft.screen = undefined;
+    if (draft.state === 'refused') dropText(draft.place);
+    else syncNow(draft);
   }
 }

@@ -9,43 +9,46 @@ import { type Answer, withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { dispatchAsync, readState } from '#/session/session';
 
-/** What its writer can still mend. */
+/** The page shows this error, since the user can shorten the text. */
 export const TOO_LONG = { success: false, code: 413, message: '课程介绍不能超过500字' } as const;
-/** Nobody has to be asked to know it, and nobody misses it. */
-export const REFUSED = { success: false, code: 400, message: '' } as const;
+/** For texts that can't be changed at all, such as a submitted form. The user sees no message. */
+export const SILENT_REFUSAL = { success: false, code: 400, message: '' } as const;
 
-type Stored<Text> = {
+type TextStorage<Text> = {
   read: () => Promise<Answer<Text>>;
-  /** Whoever has heard that it failed doesn't hear it `again`. */
-  write: (text: Text, again: boolean) => Promise<Answer<unknown>>;
-  /** the user is told of each save, also of one that changes nothing */
-  isTold?: boolean;
+  /** `isRetry`: the user has already seen that saving failed, and sees no second toast. */
+  write: (text: Text, isRetry: boolean) => Promise<Answer<unknown>>;
+  /** The user sees a toast for each save, so a text is sent even if the server already has it. */
+  savesUnchanged?: boolean;
 };
 
-const ofNote = (asked: ReturnType<typeof HomeApi.queryNote>) => withData(asked, ({ resource }) => resource.content);
+const contentOfNote = (request: ReturnType<typeof HomeApi.queryNote>) =>
+  withData(request, ({ resource }) => resource.content);
 
-/** How a note is read and stored, by where it lies. */
-const notes: Record<NotePlace['type'], (note: NotePlace) => Stored<string>> = {
+/** How a note is loaded and saved, by its place. */
+const notes: Record<NotePlace['type'], (note: NotePlace) => TextStorage<string>> = {
   course: ({ node_id, group_id }) => ({
-    read: () => ofNote(HomeApi.queryNote({ node_id })),
+    read: () => contentOfNote(HomeApi.queryNote({ node_id })),
     write: (content) => HomeApi.updateNote({ node_id, group_id, content }),
   }),
   subgroup: ({ node_id, group_id }) => ({
-    read: () => ofNote(HomeApi.querySubgroupNote({ node_id })),
+    read: () => contentOfNote(HomeApi.querySubgroupNote({ node_id })),
     write: (content) => HomeApi.updateSubgroupNote({ node_id, group_id, content }),
   }),
   document: ({ node_id }) => ({
-    read: () => ofNote(HomeApi.queryDocumentNote({ node_id })),
+    read: () => contentOfNote(HomeApi.queryDocumentNote({ node_id })),
     write: (content) => HomeApi.updateDocumentNote({ node_id, content }),
   }),
   shared: ({ node_id }) => ({
     read: () =>
-      ofNote(HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: readState(({ auth }) => auth.user.id) })),
-    write: async () => REFUSED,
+      contentOfNote(
+        HomeApi.querySharedNote({ node_id, from_type: 1, from_user_id: readState(({ auth }) => auth.user.id) }),
+      ),
+    write: async () => SILENT_REFUSAL,
   }),
 };
 
-const chapter = ({ group_id, outline_id }: OutlinePlace): Stored<string> => ({
+const chapter = ({ group_id, outline_id }: OutlinePlace): TextStorage<string> => ({
   async read() {
     const answer = await HomeApi.queryOutlineByGroup({ group_id });
     if (!answer?.success) return answer;
@@ -56,7 +59,7 @@ const chapter = ({ group_id, outline_id }: OutlinePlace): Stored<string> => ({
     dispatchAsync(HomeActions.putCourseOutline({ group_id, course_outline_id: outline_id, content, hideToast: true })),
 });
 
-const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<string> => ({
+const description = ({ site_id, group_id = '' }: DescriptionPlace): TextStorage<string> => ({
   read: () => withData(HomeApi.queryDescription({ site_id }), (course) => course.description),
   write: async (text) =>
     isLongDescription(text)
@@ -66,30 +69,30 @@ const description = ({ site_id, group_id = '' }: DescriptionPlace): Stored<strin
         ),
 });
 
-const paper = ({ group_id, paper_id }: PaperPlace): Stored<Question[]> => ({
+const paper = ({ group_id, paper_id }: PaperPlace): TextStorage<Question[]> => ({
   read: () => withData(HomeApi.queryQuestions({ paper_id }), ({ questions }) => questions),
   write: (questions) => HomeApi.updatePaper({ group_id, paper_id, questions }),
 });
 
 /** An evaluation form that its student fills in. */
 type FormPlace = { form_id: string; schoolId: string; asked: EvaluationRequest };
-const form = ({ schoolId, asked }: FormPlace): Stored<FilledForm> => ({
-  isTold: true,
+const form = ({ schoolId, asked }: FormPlace): TextStorage<FilledForm> => ({
+  savesUnchanged: true,
   async read() {
     const answer = await QMApi.getEvaluationResult(asked, { schoolId });
-    if (answer?.success && answer.data.status === SUBMITTED) return REFUSED;
+    if (answer?.success && answer.data.status === SUBMITTED) return SILENT_REFUSAL;
     return answer?.success ? { success: true, data: filledIn(answer.data) } : answer;
   },
-  async write({ advice, detailList }, again) {
+  async write({ advice, detailList }, isRetry) {
     const filled = { advice, evaluationActivityResultDetailList: detailList, ...asked };
     const saving = QMApi.saveEvaluationResult(filled, { schoolId });
-    const answer = await (again ? saving : toastIfRefused(saving));
+    const answer = await (isRetry ? saving : toastIfRefused(saving));
     if (answer?.success) toast_success('保存评教结果');
     return answer;
   },
 });
 
-/** A text in which several people may write, or a form, named by its kind and where it lies. */
+/** Identifies a text that several people can edit, or a form. */
 export type TextPlace =
   | { kind: 'note'; at: NotePlace }
   | { kind: 'chapter'; at: OutlinePlace }
@@ -97,7 +100,7 @@ export type TextPlace =
   | { kind: 'paper'; at: PaperPlace }
   | { kind: 'form'; at: FormPlace };
 
-/** No two texts have the same id, whatever their kind. */
+/** Unique among texts of all kinds. */
 export const idOf = ({ at }: TextPlace) => {
   if ('node_id' in at) return at.node_id;
   if ('outline_id' in at) return at.outline_id;
@@ -107,5 +110,5 @@ export const idOf = ({ at }: TextPlace) => {
 
 export function textAt(place: TextPlace) {
   const kinds = { note: (at: NotePlace) => notes[at.type](at), chapter, description, paper, form };
-  return kinds[place.kind](place.at as never) as Stored<Content>;
+  return kinds[place.kind](place.at as never) as TextStorage<Content>;
 }

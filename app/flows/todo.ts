@@ -6,12 +6,12 @@ import type { Answer } from '#/net/answer';
 import { dispatch, readState } from '#/session/session';
 import { kinds } from './message/kinds';
 
-const oneLess = (count: number) => Math.max(0, count - 1);
+const decrement = (count: number) => Math.max(0, count - 1);
 
-/** Shows in the message centre that the user has answered what a message asked. */
+/** Updates the message centre after the user has answered a request in a message. */
 export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
   const { msgCountInfo, msgTodoNotices } = readState(({ message }) => message);
-  // Else the list shows unread messages only.
+  // This list also shows read messages, so the row stays.
   if (msg_status !== UNREAD) {
     const answered = { status: statusAfter(verify) };
     const rows = msgTodoNotices.map((row) => (row.id === message_id ? { ...row, ...answered } : row));
@@ -20,17 +20,17 @@ export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
   const { todo_msg_count, msg_total_count } = msgCountInfo;
   dispatch(
     MessageActions.setMsgCount({
-      todo_msg_count: oneLess(todo_msg_count),
-      msg_total_count: oneLess(msg_total_count),
+      todo_msg_count: decrement(todo_msg_count),
+      msg_total_count: decrement(msg_total_count),
     }),
   );
   dispatch(MessageActions.setMsgTodoNotices(msgTodoNotices.filter(({ id }) => id !== message_id)));
 }
 type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
-/** What a message asks is answered once. Who comes too late, perhaps after a colleague, learns what was answered. */
-export async function answerOnce(answering: Promise<Answer>, { message_id }: { message_id: string }): Promise<Answer> {
-  const answer = await answering;
+/** If the request in a message was already answered, perhaps by a colleague, the user is told how. */
+export async function answerOnce(request: Promise<Answer>, { message_id }: { message_id: string }): Promise<Answer> {
+  const answer = await request;
   if (!answer || answer.success) return answer;
   const listed = await kinds.todo.query({ page_size: 100, msg_status: null });
   const status = listed?.success ? listed.data.list.find(({ id }) => id === message_id)?.status : undefined;

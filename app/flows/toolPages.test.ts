@@ -27,7 +27,7 @@ test('a student judges the others once, within the full marks, and reads only th
   expect(await ask('appraisalResults', ended)).toBeUndefined();
 });
 
-test('scores that were not submitted come back to whoever gave them, as long as the activity runs', async () => {
+test('scores that were not submitted are restored for the same user, as long as the activity runs', async () => {
   await startAs('13800000011');
   const scoreFor = async (id: string) => {
     dispatch(AuthActions.setUser({ id }));
@@ -48,7 +48,7 @@ test('scores that were not submitted come back to whoever gave them, as long as 
   expect(await scoreFor('1004')).toBeUndefined();
 });
 
-test('a reflection is read whole or not at all', async () => {
+test('a reflection without content counts as not loaded', async () => {
   await startAs('13800000001');
   const place = { group_id: 'math', reflect_id: 'reflection-exam' };
   expect(await ask('reflection', place)).toMatchObject({ title: '期中测验之后' });

@@ -5,35 +5,35 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { keptDraft } from '#/session/records';
 
-type Asked = Extract<
+type ToolCall = Extract<
   PageCall,
   'judgeSheet' | 'keepScores' | 'submitScores' | 'appraisalResults' | 'playerResult' | 'ranking' | 'reflection'
 >;
 
-const dataOf = async <Data>(asked: Promise<Answer<Data>>) => {
-  const answer = await asked;
+const dataOf = async <Data>(request: Promise<Answer<Data>>) => {
+  const answer = await request;
   return answer?.success ? answer.data : undefined;
 };
 const activity = ({ group_id, activity_id }: AppraisalPlace) => ({ group_id, evaluation_activity_id: activity_id });
 
 const keptScores = ({ activity_id }: AppraisalPlace) => keptDraft(`SCORES:${activity_id}`, GivenScores);
 
-/** What the pages of the course tools ask for. */
-export const toolAnswers: { [Name in Asked]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
+/** Handles the calls from the pages of the course tools. */
+export const toolHandlers: { [Name in ToolCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
   judgeSheet: async (place) => {
     const sheet = await dataOf(HomeApi.queryEvaPlayers(activity(place)));
     if (!sheet) return;
-    const kept = keptScores(place);
+    const draft = keptScores(place);
     const isOpen = sheet.is_submit !== YES && sheet.is_open === YES;
-    if (!isOpen) void kept.remove();
-    const given = isOpen && (await kept.read());
+    if (!isOpen) void draft.remove();
+    const given = isOpen && (await draft.read());
     return given ? withGiven(sheet, given) : sheet;
   },
   keepScores: ({ scores, ...place }) => keptScores(place).write({ scores }),
   submitScores: async ({ scores, ...place }) => {
-    const isTaken = (await HomeApi.submitEvaScores({ ...activity(place), scores }))?.success === true;
-    if (isTaken) void keptScores(place).remove();
-    return isTaken;
+    const isAccepted = (await HomeApi.submitEvaScores({ ...activity(place), scores }))?.success === true;
+    if (isAccepted) void keptScores(place).remove();
+    return isAccepted;
   },
   appraisalResults: (place) => dataOf(HomeApi.queryEvaResults(activity(place))),
   playerResult: ({ player_id, ...place }) => dataOf(HomeApi.queryEvaPlayerResult({ ...activity(place), player_id })),
@@ -41,7 +41,7 @@ export const toolAnswers: { [Name in Asked]: (fields: Given<Name>) => Promise<Go
   reflection: async ({ reflect_id, group_id = '' }) => {
     const all = await dataOf(HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 }));
     const found = all?.find(({ id }) => id === reflect_id);
-    // Without its text it would be stored as an empty one.
+    // Without its content, the page would save an empty text.
     return found?.content === undefined ? undefined : { title: found.title ?? '', content: found.content };
   },
 };

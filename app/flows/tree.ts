@@ -19,24 +19,24 @@ function storedTree<Node extends TreeNode>(
   return {
     nodes,
     load(loaded: Node[]) {
-      // Nothing can be reached in a tree without its root.
+      // Without its root, nothing of a tree can be shown.
       if (rootOf(loaded) || !loaded.length) dispatch(set({ method: 'get', data: loaded }));
     },
     /**
-     * Takes the answer to a creation: new files come as a list, of one. By then another tree may have been opened, or
-     * this one loaded again with the new node in it.
+     * Adds a node that the server has created; a new file comes as a list of one. Meanwhile another tree may have been
+     * opened, or this one reloaded with the new node in it.
      */
     add(made: Node | Node[]) {
       const [node] = [made].flat() as Node[];
       if (!node || !nodeOf(nodes(), node.parent_id)) return;
       edit({ method: nodeOf(nodes(), node.id) ? 'put' : 'add', id: node.id, data: node });
     },
-    /** Changes nodes as they are by now, all at once: the caller's own copies may have aged. */
+    /** Merges fields into the stored nodes, since the caller's copies may be stale. */
     change(...changes: (Partial<Node> & { id: string })[]) {
       if (!changes.some(({ id }) => nodeOf(nodes(), id))) return;
       const changed = new Map(changes.map((fields) => [fields.id, fields]));
-      const now = (node: Node) => (changed.has(node.id) ? { ...node, ...changed.get(node.id) } : node);
-      edit({ method: 'get', data: nodes().map(now) });
+      const merge = (node: Node) => (changed.has(node.id) ? { ...node, ...changed.get(node.id) } : node);
+      edit({ method: 'get', data: nodes().map(merge) });
     },
     remove: (id: string) => edit({ method: 'delete', id }),
   };
@@ -49,7 +49,7 @@ export const trees = {
   document: storedTree<DocumentNode>(HomeActions.setDocuments, (home) => home.documents),
 };
 
-/** Resources in the order that their people gave them, without those that were deleted. */
+/** Resources in their manual order, without deleted ones. */
 export const arranged = (nodes: ResourceNode[]) =>
   arrangeTree(
     nodes,
@@ -65,13 +65,12 @@ const firstText = JSON.stringify({
   ],
 });
 
-/** A note as it begins, in the look that the user has chosen for notes. */
+/** The content of a new note, in the style that the user has chosen for notes. */
 export const getNodeResource = () => ({
   info: readState(({ mine }) => mine.authStore.profile?.preferences?.notebook) ?? {},
   content: firstText,
 });
 
-/** What a new node is made of. */
 function contentOf({ type, files, info }: NewNode): NodeContent {
   switch (type) {
     case NodeType.note:
@@ -85,25 +84,25 @@ function contentOf({ type, files, info }: NewNode): NodeContent {
   }
 }
 
-type Making<Node> = {
+type NewNodeRequests<Node> = {
   parent_id: string;
   node: NewNode;
-  /** asks for the whole tree */
+  /** loads the whole tree */
   list: () => Promise<Answer<Node[]>>;
   make: (fields: { name: string; type: number; content: NodeContent }) => Promise<Answer<Node | undefined>>;
 };
-/** The id that an uploaded file or video has at the school. */
-const uploadedIn = ({ files = [], info }: NewNode) => {
+/** The server's id of an uploaded file or video. */
+const uploadIdOf = ({ files = [], info }: NewNode) => {
   const [file] = files as { id?: string }[];
   return file?.id ?? (info as { video_id?: string } | undefined)?.video_id;
 };
 /**
- * Makes a node in a folder, under a name that is free there. The tree may have been left meanwhile: a large file is long on
- * its way.
+ * Creates a node under a name that is free in its folder. After a long upload its tree may be closed, and is loaded for
+ * that.
  */
 export async function makeNode<Node extends TreeNode & { quote_id?: string }>(
   open: { nodes: () => Node[] },
-  { parent_id, node, list, make }: Making<Node>,
+  { parent_id, node, list, make }: NewNodeRequests<Node>,
 ): Promise<Answer<Node | undefined>> {
   const isOpen = nodeOf(open.nodes(), parent_id);
   const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await list();
@@ -111,11 +110,11 @@ export async function makeNode<Node extends TreeNode & { quote_id?: string }>(
   const name = regularFilename(node.name, childrenOf(listed.data, parent_id));
   const send = () => make({ name, type: node.type, content: contentOf(node) });
   const answer = await send();
-  const uploaded = uploadedIn(node);
-  if (answer || !uploaded) return answer;
-  // Nobody uploads a film again because only this answer was lost.
+  const uploadId = uploadIdOf(node);
+  if (answer || !uploadId) return answer;
+  // Without an answer, look whether the node was created, so that the user needn't upload a large file again.
   const now = await list();
   if (!now?.success) return now;
-  const made = now.data.find(({ quote_id }) => quote_id === uploaded);
+  const made = now.data.find(({ quote_id }) => quote_id === uploadId);
   return made ? { success: true, data: made } : send();
 }

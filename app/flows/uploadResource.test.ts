@@ -24,7 +24,7 @@ beforeEach(async () => {
   dispatch(AuthActions.setUser({ fileCapacity: { perFileSize: 10, perVideoFileSize: 20 } }));
 });
 
-test('two files arrive side by side and become nodes; a sign tells of both, and no toast', async () => {
+test('two files upload in parallel and become nodes; the indicator shows both, and there is no toast', async () => {
   await school.delay('store', 500);
   const slow = uploadResource(picked('报告.docx', 'application/octet-stream', 10 * MEGABYTE - 1), create);
   await waitUntil(async () => (await school.requests('store')).length);
@@ -48,7 +48,7 @@ test('two files arrive side by side and become nodes; a sign tells of both, and 
   expect(await (await fetch(address?.success ? address.data.url : '')).text()).toBe('content');
 });
 
-test('who has gone on to another course meanwhile finds the file in its own, under a name that is free there', async () => {
+test('a file is added to the course where its upload began, under a free name, even if another one is open by then', async () => {
   const open = async (id: string) => {
     dispatch(HomeActions.setCourse({ id, role: 3 } as Course));
     await dispatchAsync(HomeActions.getGroupResources({ group_id: id }));
@@ -63,7 +63,7 @@ test('who has gone on to another course meanwhile finds the file in its own, und
     await open('art');
     await end;
   };
-  // The answer to the making may be lost, too.
+  // The answer to the creation is lost, too.
   await school.fail('resource/addResource', { unheard: true });
   await upload();
   await waitForToast('资源创建成功');
@@ -73,7 +73,7 @@ test('who has gone on to another course meanwhile finds the file in its own, und
   expect(names).toEqual(['教学进度.pdf', '教学进度(1).pdf']);
 });
 
-test('nothing is made for whoever has signed out meanwhile, and nobody is told', async () => {
+test('an upload that ends after the user has signed out creates nothing, and shows no toast', async () => {
   await school.delay('store', 300);
   const upload = uploadResource(picked('a.pdf', 'application/pdf'), create);
   await waitUntil(async () => (await school.requests('store')).length);
@@ -93,7 +93,7 @@ test.each([
   expect(await school.requests('disk/files')).toHaveLength(0);
 });
 
-test('where no limit is known, the school decides', async () => {
+test('without a known limit, the server decides', async () => {
   dispatch(AuthActions.setUser({ fileCapacity: undefined }));
   await uploadResource(picked('a.pdf', 'application/pdf', 201 * MEGABYTE), create);
   expect(shown()).toBe('a.pdf上传失败：用户磁盘空间大小数量超过上限。');
@@ -104,7 +104,7 @@ test.each([
   ['a.pdf', 'application/pdf', { drop: true }],
   ['a.mp4', 'video/mp4', { status: 403 }],
   ['a.mp4', 'video/mp4', { body: '<html>' }],
-])('of %s that does not arrive nothing is made, and the user reads which file it was', async (name, type, trouble) => {
+])('a failed upload of %s creates nothing, and the toast names the file', async (name, type, trouble) => {
   await school.fail('store', trouble);
   await uploadResource(picked(name, type), create);
   expect(create).not.toHaveBeenCalled();
@@ -114,7 +114,7 @@ test.each([
 test.each([
   ['arrives', async () => {}, 1],
   ['is cut off', () => Promise.reject(new Error('cut off')), 0],
-])('phones hand a video to the uploader of the service: it %s', async (_, send, made) => {
+])('phones upload a video with the native uploader: it %s', async (_, send, made) => {
   const uploadVod = jest.fn(send);
   NativeModules.AliUploadManager = { uploadVod };
   try {

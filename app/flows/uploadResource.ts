@@ -12,7 +12,7 @@ import type { PickedFile } from '#/platform/picker';
 import { readState, session } from '#/session/session';
 import { getAliyunUploadVod } from './courseCalls';
 
-const MEGABYTE = 1024 * 1024;
+const MB = 1024 * 1024;
 
 async function uploadFile(file: PickedFile): Promise<Answer<NewNode>> {
   return withData(uploadFileToOss(randomUuid(), file), (stored) => {
@@ -29,15 +29,15 @@ async function uploadVideo(file: PickedFile): Promise<Answer<NewNode>> {
   return { success: true, data: { type: NodeType.video, name: file.name, info: { video_id } } };
 }
 
-/** By then the user may be anywhere, with other files on their way. */
-function tellFailure(name: string, refusal?: Refused) {
+/** Names the file, since the user may be on another screen by now, with other uploads running. */
+function toastFailure(name: string, refusal?: Refused) {
   const reason = refusal ? getFriendlyMsg(refusal.code, refusal.message) : UNREACHABLE;
   toast_fail(`${name}上传失败${reason === '-' ? '' : `：${reason}`}`, 3);
 }
 
 /**
- * Brings a picked file to the school, where `create` makes a node of it once all of it has arrived. The user goes on
- * meanwhile, and hears of the end wherever they are.
+ * Uploads a picked file, and then calls `create` to make a node of it. The user can go on working meanwhile, and sees a
+ * toast on any screen if it fails.
  */
 export async function uploadResource(file: PickedFile, create: (node: NewNode) => Promise<Answer<unknown>>) {
   const { name, type, size } = file;
@@ -46,12 +46,12 @@ export async function uploadResource(file: PickedFile, create: (node: NewNode) =
   const { perFileSize, perVideoFileSize } = readState(({ auth }) => auth.user.fileCapacity) ?? {};
   const isVideo = type.includes('video/');
   const [kind, limit] = isVideo ? ['视频', perVideoFileSize] : ['文件', perFileSize];
-  // Where no limit is known, the school decides.
-  if (limit && size >= limit * MEGABYTE) return toast_fail(`上传${kind}大小限制为${limit}M`);
+  // Without a known limit, the server decides.
+  if (limit && size >= limit * MB) return toast_fail(`上传${kind}大小限制为${limit}M`);
   const sender = user();
   const answer = await whileUploading(name, async () => {
-    const arrived = await (isVideo ? uploadVideo(file) : uploadFile(file));
-    return arrived?.success && user() === sender ? create(arrived.data) : arrived;
+    const uploaded = await (isVideo ? uploadVideo(file) : uploadFile(file));
+    return uploaded?.success && user() === sender ? create(uploaded.data) : uploaded;
   });
-  if (!answer?.success && user() === sender) tellFailure(name, answer);
+  if (!answer?.success && user() === sender) toastFailure(name, answer);
 }

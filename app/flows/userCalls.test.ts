@@ -23,7 +23,7 @@ async function dataOf<A>(asked: Promise<Answer<A>>) {
   return answer.data;
 }
 
-test('terms come latest first; none is not the same as no answer', async () => {
+test('terms are sorted latest first; an empty list is not the same as no answer', async () => {
   const ofSchool = { schoolId: '1' };
   const sorts = (await dataOf(getTermList(ofSchool))).map(({ termSort }) => termSort);
   expect(sorts).toHaveLength(3);
@@ -34,12 +34,12 @@ test('terms come latest first; none is not the same as no answer', async () => {
   expect(await getTermList(ofSchool)).toBeUndefined();
 });
 
-test('a school tells what it calls its platform, if it has a name of its own', async () => {
+test('returns the own name of a platform, or an empty text without one', async () => {
   expect(await dataOf(getPlatformTitle({ schoolCertify: 'demo' }))).toBe('示范云课堂');
   expect(await dataOf(getPlatformTitle({ schoolCertify: 'coast' }))).toBe('');
 });
 
-test('somebody applies for a place at one school and leaves another', async () => {
+test('a user applies to one school and leaves another', async () => {
   const other = (await dataOf(QMApi.getSchoolList())).find(({ schoolCertify }) => schoolCertify === 'coast');
   const wish = { document: '调入', picUrl: '', userId: '9001', roleCode: 'JS004', loginName: '', domainCode: '' };
   await applyUserSchool({ ...wish, schoolId: other?.id ?? '' });
@@ -56,20 +56,20 @@ test('somebody applies for a place at one school and leaves another', async () =
   expect(await dataOf(queryUserSchoolInfo(user))).toEqual([]);
 });
 
-test('a sign-in on the web is scanned once, and confirmed or not', async () => {
+test('the code of a web sign-in can be scanned only once', async () => {
   const scanned = { indCode: 'web-1' };
   expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ success: true });
   expect(await QMApi.scanLoginSendIndCode({ ...scanned, status: 1 })).toMatchObject({ success: true });
   expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ message: '二维码已失效，请刷新后重试' });
 });
 
-test('somebody who collects a course learns that it was lost on the way', async () => {
+test('collecting a course without an answer shows an error', async () => {
   await school.fail('enshrine', { drop: true });
   expect(await setCourseCollect('site-math', true)).toBeUndefined();
   await waitForToast('网络请求失败，请检查网络！');
 });
 
-test.each([404, 500])('an error %s in which the platform gives no reason counts as lost', async (status) => {
+test.each([404, 500])('an error %s without a reason counts as no answer', async (status) => {
   await school.fail('enshrine', { status, body: { error: 'Error' } });
   expect(await setCourseCollect('site-math', true)).toBeUndefined();
   await waitForToast('网络请求失败，请检查网络！');

@@ -9,14 +9,14 @@ import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
 
 /**
- * What screens ask the course platform about people and schools, where a plain call of the endpoint doesn't do. Each of
- * these gives an answer as endpoints do: accepted, refused or, undefined, none.
+ * Requests about people and schools that need more than a plain call of the endpoint. Each returns an `Answer`, as
+ * endpoints do.
  */
 
-/** For what the user waits for: tells how it went. */
-export async function tellOutcome<A>(asked: Promise<Answer<A>>, done?: string) {
-  const answer = await toastIfRefused(toastIfNoResponse(asked));
-  if (answer?.success && done) toast_success(done);
+/** Shows a toast for a failure, and for success if there is a text for it. */
+export async function tellOutcome<A>(request: Promise<Answer<A>>, successText?: string) {
+  const answer = await toastIfRefused(toastIfNoResponse(request));
+  if (answer?.success && successText) toast_success(successText);
   return answer;
 }
 
@@ -49,11 +49,11 @@ export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: s
 
 /* The user */
 
-/** The schools to which somebody belongs. */
+/** The schools to which a user belongs. */
 export const queryUserSchoolInfo = ({ userId }: { userId: string }) =>
   withData(QMApi.queryUserSchoolInfo({ userId }), realSchools);
 
-/** The schools to which somebody may apply: those where they have no place yet. */
+/** The schools to which a user can apply: those that they don't belong to yet. */
 export async function getOtherSchools(user: { userId: string }) {
   const all = QMApi.getSchoolList();
   const places = await queryUserSchoolInfo(user);
@@ -87,7 +87,9 @@ export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: s
   return answer;
 }
 
-/** Whether the user could never sign in again without this school: it may be all that knows them by a name. */
+/**
+ * Whether leaving this school would lock the user out: without a phone or e-mail, its login name may be their only one.
+ */
 export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Answer<boolean>> {
   const [account, places] = await Promise.all([AuthApi.logInfo(), queryUserSchoolInfo({ userId })]);
   if (!account?.success) return account;
@@ -108,7 +110,7 @@ export async function deleteUserSchool({ id = '', schoolId, schoolName }: School
   return answer;
 }
 
-/* What proves a new phone number or address. The password is encrypted by then. */
+/* Codes that verify a new phone number or e-mail address. The password has to be encrypted already. */
 
 export const checkChangeMobile = (number: { phone: string }) => tellOutcome(QMApi.checkChangeMobile(number));
 export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>

@@ -30,7 +30,7 @@ describe('a forgotten password', () => {
     await startAs(PHONE, 'Neu12345');
   });
 
-  test('stays when the code is wrong, and nothing more is asked', async () => {
+  test('stays when the code is wrong, and no further request is sent', async () => {
     await reset('000000');
     await waitForToast('验证码不正确或已失效');
     expect(await school.requests('user/')).toHaveLength(2);
@@ -38,7 +38,7 @@ describe('a forgotten password', () => {
   });
 
   test.each([{ success: false, code: 401 }, ''])(
-    'a token that no longer counts means a wrong code, not the end of the app: %j',
+    'an expired token counts as a wrong code, and does not restart the app: %j',
     async (body) => {
       await sendPhoneCode('reset', PHONE);
       await school.fail('currentUserInfo', { status: 401, body });
@@ -58,7 +58,7 @@ test.each([
   await waitForToast(shown);
 });
 
-test('nobody waits for a code whose request was lost', async () => {
+test('a lost request for a code shows an error', async () => {
   await startFlows();
   await school.fail('getPhoneCheckCode', { drop: true });
   void sendPhoneCode('reset', PHONE);
@@ -68,7 +68,7 @@ test('nobody waits for a code whose request was lost', async () => {
 /** The form for accounts of a school was used last. */
 const keepSchoolForm = () => keptLogin.write({ type: 'idCard', username: 't002', password: '', checked: true });
 
-test('a new account can sign in, in the form that takes its phone', async () => {
+test('a new account can sign in, in the form for phone numbers', async () => {
   await startFlows();
   await keepSchoolForm();
   await sendPhoneCode('register', '13900000000');
@@ -80,7 +80,7 @@ test('a new account can sign in, in the form that takes its phone', async () => 
   await startAs('13900000000', 'Abcd1234');
 });
 
-describe('whose sign-up was lost only on its way back', () => {
+describe('after a sign-up whose answer was lost', () => {
   const phone = '13900000000';
   let signUp: () => Promise<Answer>;
   beforeEach(async () => {
@@ -97,7 +97,7 @@ describe('whose sign-up was lost only on its way back', () => {
   test.each([
     ['signs up again', () => signUp()],
     ['wants another code', () => sendPhoneCode('register', phone)],
-  ])('and who %s reads that the phone has an account', async (_, again) => {
+  ])('a user who %s is told that the phone has an account', async (_, again) => {
     await again();
     await waitForToast('该手机号已注册');
   });
@@ -113,7 +113,7 @@ test('a new password ends the sign-in of the user who is signed in', async () =>
   expect(await storage.get('access_token')).toBeNull();
 });
 
-test('who binds a phone signs in anew, in the form that takes it', async () => {
+test('after binding a phone, the user signs in again, in the form for phone numbers', async () => {
   await startAs('13800000011');
   await keepSchoolForm();
   await sendPhoneCode('changeMobile', '13900000000');

@@ -2,7 +2,7 @@ import { AuthActions } from '#/actions';
 import { dispatchAsync } from '#/session/session';
 import { sendEncrypted } from '../fieldKeys';
 
-/** Has a code sent to a phone. Gives false when it was refused; without an answer nobody knows, and nothing is said. */
+/** Sends a verification code to a phone. Returns false if that was refused, and undefined without an answer. */
 export async function sendPhoneCode(type: 'register' | 'reset' | 'changeMobile', phone: string) {
   const answer = await sendEncrypted({ phone }, (fields) =>
     dispatchAsync(AuthActions.getPhoneCheckCode({ type, ...fields })),

@@ -65,7 +65,7 @@ test('tokens of one school are not kept for another that was chosen meanwhile', 
   expect(session.isLogin).toBe(false);
 });
 
-test('keys that come late do not take the place of newer ones', async () => {
+test('keys that arrive late do not replace newer ones', async () => {
   await school.delay('keyStr', 200);
   dispatch(AuthActions.getDesEncryptKey({ type: ['1'] }));
   await waitUntil(async () => (await school.requests('keyStr')).length);
@@ -157,7 +157,7 @@ describe('the record of the user', () => {
     ['a refused account', 'oauth2/info', { body: { success: false, code: 50001 } }],
     ['no answer about the account', 'oauth2/info', { drop: true }],
     ['a broken account', 'oauth2/info', { body: { success: true, data: { info: null } } }],
-  ])('loses nothing by %s', async (_, path, trouble) => {
+  ])('keeps its fields after %s', async (_, path, trouble) => {
     jest.spyOn(console, 'warn').mockImplementation(() => undefined);
     await startAs('13800000001');
     await load();

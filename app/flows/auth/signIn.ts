@@ -12,10 +12,10 @@ import { keptLogin, keptUser } from '#/session/records';
 import { dispatch, readState, session } from '#/session/session';
 import { loads, takeEvery, toastRefusal } from '../flow';
 
-/** Nobody is signed in yet: whatever token the device still holds stays out of it, and so does its sign-out. */
-const asNobody = { Authorization: 'Bearer null' };
+/** Replaces an old token that the device may still have, so that its expiry can't interfere with the new sign-in. */
+const withoutToken = { Authorization: 'Bearer null' };
 
-const keepNeedOfSpace = (needed: boolean) => storage.set({ need_select_space: needed ? '1' : '0' });
+const storeNeedsSpace = (needed: boolean) => storage.set({ need_select_space: needed ? '1' : '0' });
 
 async function signIn(
   { checked, login_info }: SignIn,
@@ -28,8 +28,8 @@ async function signIn(
   if (!roles) return;
 
   const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
-  // A device without room for these forgets them; whether it can keep the sign-in shows afterwards.
-  await keepNeedOfSpace(need_select_space).catch(() => undefined);
+  // Not fatal if the device's storage is full: the tokens are stored later, and that shows an error.
+  await storeNeedsSpace(need_select_space).catch(() => undefined);
   await (checked && login_info ? keptLogin.write(login_info).catch(keptLogin.remove) : keptLogin.remove());
   const result = {
     ...data,
@@ -40,59 +40,60 @@ async function signIn(
     access_token: data.token,
     refresh_token: data.refreshToken,
     need_select_space,
-    // What the first screen shows would change right after it.
+    // Without this, the first screen would change right after it has opened.
     ...(roles.success && { isRealStudent: isRealStudent(roles.data) }),
   };
   return { success: true, data: result };
 }
 
-/** The ways to sign in differ in what they send. Whether the tokens are kept is the screen's decision. */
-const way = <P extends SignIn>(
+/** One flow for each way to sign in. It returns the tokens, and the screen decides whether to store them. */
+const signInFlow = <P extends SignIn>(
   on: On<P, LoginResult>,
   login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>,
 ) =>
   takeEvery(on, {
-    ask: (payload) => toastIfNoResponse(signIn(payload, login(payload, { ...asNobody, ...payload.device_info }))),
-    refused: toastRefusal,
+    request: (payload) =>
+      toastIfNoResponse(signIn(payload, login(payload, { ...withoutToken, ...payload.device_info }))),
+    onRefused: toastRefusal,
   });
 
-const waysToSignIn = () => [
-  way(AuthActions.signIn, ({ checked, phone, email, password }, headers) =>
+const signInWays = () => [
+  signInFlow(AuthActions.signIn, ({ checked, phone, email, password }, headers) =>
     QMApi.phoneEmailCheckLogin({ weekNoLoginStatus: checked, phone, email, password }, headers),
   ),
-  way(AuthActions.vordaLogin, ({ checked, username, password, schoolId }, headers) =>
+  signInFlow(AuthActions.vordaLogin, ({ checked, username, password, schoolId }, headers) =>
     QMApi.vordaLogin({ weekNoLoginStatus: checked, loginName: username, password }, { schoolId, ...headers }),
   ),
-  way(AuthActions.idAuthLogin, ({ checked, username, password, schoolCertify }, headers) =>
+  signInFlow(AuthActions.idAuthLogin, ({ checked, username, password, schoolCertify }, headers) =>
     QMApi.iAuthLogin({ weekNoLoginStatus: checked, loginName: username, password }, { schoolCertify, ...headers }),
   ),
 ];
 
-/** What the account service and the course platform know of the signed-in user, in one record. */
-async function userRecord(): Promise<Answer<User>> {
+/** Combines the user's records of the account service and the course platform. */
+async function loadUser(): Promise<Answer<User>> {
   const [account, platform] = await Promise.all([AuthApi.logInfo(), QMApi.getUserInfo()]);
-  // Signed out meanwhile: nothing of the user may come back.
+  // After a sign-out, the user's record must not return to the store.
   if (!platform || !session.isLogin) return;
 
-  // Who has no phone has an empty number: without any, nobody has told yet.
+  // Without a phone the number is empty. If it were missing, the account would count as not loaded yet.
   const info = account?.success ? { mobile: '', ...account.data.info } : undefined;
-  const held = readState(({ auth }) => auth.user);
+  const stored = readState(({ auth }) => auth.user);
   if (!platform.success) {
-    // The account alone doesn't say who the user is in the courses: what is held of that stays.
-    return info && held.id ? { success: true, data: { ...info, ...heldUser(held), id: held.id } } : platform;
+    // The account lacks the user's id and roles in courses: keep the stored ones.
+    return info && stored.id ? { success: true, data: { ...info, ...heldUser(stored), id: stored.id } } : platform;
   }
   const { data } = platform;
-  if (data.schoolRoleInfos) await keepNeedOfSpace(getIdentityList(data).length > 0);
-  return { success: true, data: joinUser(held, info, data) };
+  if (data.schoolRoleInfos) await storeNeedsSpace(getIdentityList(data).length > 0);
+  return { success: true, data: joinUser(stored, info, data) };
 }
 
 const getUserInfo = loads(AuthActions.getUserInfo, {
-  held: ({ auth }) => auth.user,
-  ask: userRecord,
-  done: (user) => {
+  refetchIfChanged: ({ auth }) => auth.user,
+  request: loadUser,
+  onSuccess: (user) => {
     void keptUser.write({ ...user });
     dispatch(AuthActions.setUser(user));
   },
 });
 
-export const signInFlows = () => [...waysToSignIn(), getUserInfo];
+export const signInFlows = () => [...signInWays(), getUserInfo];

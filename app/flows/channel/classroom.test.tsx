@@ -46,7 +46,7 @@ type Case = {
   at?: Place;
   held?: Partial<ImState>;
   event: [code: number, content?: EventContent, operator?: typeof teacher];
-  /** what has changed by then, and nothing else */
+  /** what the event changes; all else has to stay */
   after?: Partial<ImState>;
 };
 test.each<Case>([
@@ -57,14 +57,14 @@ test.each<Case>([
     after: { rushTaskContent: {}, rushAnswerScoreContent: {}, rushContent: rush, latestRush: 'rush-1' },
   },
   {
-    what: 'a rush that is told again does not start anew',
+    what: 'a rush that is announced again does not restart',
     held: { rushContent: { ...rush, is_end: true } },
     event: [EventCode.rushBegun, rush],
   },
-  { what: 'a rush of another class is none', event: [EventCode.rushBegun, { ...rush, course_id: 'class-2' }] },
-  { what: 'a rush is no matter of teachers', role: ASSISTANT, event: [EventCode.rushBegun, rush] },
+  { what: 'a rush of another class is ignored', event: [EventCode.rushBegun, { ...rush, course_id: 'class-2' }] },
+  { what: 'a rush does not show for assistants', role: ASSISTANT, event: [EventCode.rushBegun, rush] },
   {
-    what: 'its end is, for those who look at it',
+    what: 'the end of a rush also reaches assistants who have it open',
     role: ASSISTANT,
     held: { rushContent: rush },
     event: [EventCode.rushClosed],
@@ -76,19 +76,19 @@ test.each<Case>([
     event: [EventCode.rushStopped],
     after: { rushContent: { ...rush, is_end: true } },
   },
-  { what: 'without a rush there is none to stop', event: [EventCode.rushStopped] },
+  { what: 'the end of a rush that is not open changes nothing', event: [EventCode.rushStopped] },
   {
-    what: 'nor does a rush task',
+    what: 'a rush task that is announced again does not restart',
     held: { rushTaskContent: { ...task, is_end: true } },
     event: [EventCode.rushTaskBegun, task],
   },
   {
-    what: 'a running rush task does not start again',
+    what: 'the restart of a rush task that is running changes nothing',
     held: { rushTaskContent: task },
     event: [EventCode.rushTaskRestarted, task],
   },
   {
-    what: 'one that the student has closed does',
+    what: 'the restart of a rush task that the student has closed shows it again',
     held: { rushContent: rush },
     event: [EventCode.rushTaskRestarted, task],
     after: { rushContent: {}, rushTaskContent: { ...task, is_restart: true }, latestRush: 'task-1' },
@@ -105,11 +105,11 @@ test.each<Case>([
     after: { rushAnswerScoreContent: heard({ ...star, evaluate_type: 3 }) as never },
   },
   {
-    what: 'stars for a raised hand are told where hands are raised',
+    what: 'stars for a raised hand do not show on the screen of the class',
     event: [EventCode.personRated, { ...star, evaluate_type: 4 }],
   },
   {
-    what: 'which is here',
+    what: 'stars for a raised hand show on the screen for raised hands',
     at: 'courseStudentRaiseHand',
     event: [EventCode.personRated, { ...star, evaluate_type: 4 }],
     after: { teacherScoreContent: heard({ ...star, evaluate_type: 4 }) as never },
@@ -146,7 +146,7 @@ describe('what the teacher plays', () => {
   const film = { node_id: 'math-film', resource_id: 'film', courseware_type: 9 };
   const playing = () => readState(({ im }) => im.playCourseware.node_id);
 
-  test('shows at once, but asks who is in a question set', async () => {
+  test('shows at once, but is only offered to a student who is in a question set', async () => {
     const { screen, user } = await stand(STUDENT, 'courseStudentClass');
     await waitForIdle();
     for (const courseware of [film, quiz, film]) hear(EventCode.coursewarePlayed, courseware);
@@ -161,7 +161,7 @@ describe('what the teacher plays', () => {
     await waitUntil(() => playing() === 'math-film');
   });
 
-  test('is not offered any more once the teacher is back at what shows', async () => {
+  test('is no longer offered once the teacher is back at what the student sees', async () => {
     const { screen } = await stand(STUDENT, 'courseStudentClass');
     await waitForIdle();
     for (const courseware of [quiz, film, quiz]) hear(EventCode.coursewarePlayed, courseware);
@@ -170,7 +170,7 @@ describe('what the teacher plays', () => {
     expect(playing()).toBe('math-quiz');
   });
 
-  test('is offered again to who has declined it when the teacher switches the sync, not with every look at the class', async () => {
+  test('is offered again after the student has declined when the teacher switches the sync, not with each reload of the class', async () => {
     const { screen, press } = await stand(STUDENT, 'courseStudentClass');
     const question = /^教师已打开其他课件/;
     const look = async (is_sync_resource: boolean) => {
@@ -190,7 +190,7 @@ describe('what the teacher plays', () => {
     expect(playing()).toBe('math-quiz');
   });
 
-  test('tells the open question set which question it is at', async () => {
+  test('tells the page of the question set which question to show', async () => {
     await stand(STUDENT, 'courseStudentClass');
     const postMessage = jest.fn();
     session.webview = { postMessage };
@@ -204,7 +204,7 @@ describe('what the teacher plays', () => {
 });
 
 test.each<Screens>([['courseDetail'], ['courseDetail', 'courseStudentClass']])(
-  'who has no class learns for whom the next one is, once they know that one has ended: %s',
+  'after the end of a class, the next one loads once the user has confirmed the end: %s',
   async (...screens) => {
     const { press } = await stand(STUDENT, ...screens);
     hear(EventCode.classEnded);
@@ -226,7 +226,7 @@ describe('the end of a class', () => {
   const status = () => readState(({ home }) => home.courseStuList[0]?.course_status);
 
   test.each<Screens>([['courseStudentClass'], ['courseTeacherClass', 'courseSign', 'courseSignRepair']])(
-    'takes everybody back to where they entered it, once they know: %s',
+    'closes its screens once the user has confirmed it: %s',
     async (...screens) => {
       const { screen, user } = await stand(STUDENT, 'courseDetail', ...screens);
       await waitForIdle();
@@ -241,10 +241,10 @@ describe('the end of a class', () => {
   );
 
   test.each<[string, Screens, EventContent, typeof teacher, string]>([
-    ['who ended it', ['courseStudentClass'], {}, me, 'courseDetail'],
+    ['who has ended it themselves', ['courseStudentClass'], {}, me, 'courseDetail'],
     ['who is not in it', ['courseSign'], {}, teacher, 'courseSign'],
     ['who is in another one', ['courseStudentClass'], { course_id: 'class-2' }, teacher, 'courseStudentClass'],
-  ])('asks nobody %s', async (_, screens, content, operator, left) => {
+  ])('shows no dialog to a user %s', async (_, screens, content, operator, left) => {
     await stand(STUDENT, 'courseDetail', ...screens);
     // Screens ask by themselves whether a class runs.
     await waitForIdle();
@@ -255,7 +255,7 @@ describe('the end of a class', () => {
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 
-  test('is not undone by an answer that was on its way', async () => {
+  test('is not undone by an answer that was still in flight', async () => {
     await stand(STUDENT, 'courseDetail');
     dispatch(HomeActions.setTeamStudentList([course]));
     // Nobody has told yet which class it is.
@@ -267,7 +267,7 @@ describe('the end of a class', () => {
     expect([status(), readState(({ home }) => home.liveClass)]).toEqual([null, {}]);
   });
 
-  test('a closed sign-in takes its screens along and what they have asked, not the class', async () => {
+  test('the end of a check-in closes its screens and their dialog, not the class', async () => {
     const { press } = await stand(
       ASSISTANT,
       'courseTeacherClass',

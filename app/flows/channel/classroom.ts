@@ -15,9 +15,9 @@ import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
 import { tellPage } from '#/session/webPage';
 import { clearFinishedActivities, clearPick } from '../course/activities';
-import { noteEnd, showPlayed } from '../course/classroom';
+import { markClassEnded, showCourseware } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
+import { type EventBody, eventFlow, isMe, isOpenCourse, isSameId, takeAway } from './events';
 
 const HAND_UP = 2;
 const HAND_DOWN = 1;
@@ -34,22 +34,22 @@ const sameClass: Guard = ({ content }) =>
   );
 const byOthers: Guard = ({ operator }) => !isMe(operator);
 const isStudent = () => readState(({ home }) => home.course.role) === STUDENT;
-const inClass = () => judgeInClassRoom();
-const atStudentsClass = () => isShowing('courseStudentClass');
-const atRaisedHands = () => isShowing('courseStudentRaiseHand', 'courseRaiseHand');
+const isClassOnTop = () => judgeInClassRoom();
+const isOnStudentClass = () => isShowing('courseStudentClass');
+const isOnRaisedHands = () => isShowing('courseStudentRaiseHand', 'courseRaiseHand');
 
-/** An event of the live class that is open. The other guards say who it is for and where; the first that fails ends it. */
-const on =
+/** Calls `act` for events of the open live class, if all guards accept them. */
+const inLiveClass =
   (guards: Guard[], act: (content: EventContent, event: EventBody) => void) =>
   (event: EventBody): void => {
     if (event.content && sameClass(event) && guards.every((guard) => guard(event))) act(event.content, event);
   };
-const putAll = (...actions: { type: string }[]) => {
+const dispatchAll = (...actions: { type: string }[]) => {
   for (const action of actions) dispatch(action);
 };
 
-/** Told twice, a rush would start anew, even one that is over and closed. */
-const isToldAgain = (id: string | undefined) =>
+/** Handling the same rush twice would restart it, even after it has ended. */
+const isKnownRush = (id: string | undefined) =>
   isSameId(
     id,
     readState(({ im }) => im.latestRush),
@@ -59,7 +59,7 @@ const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
 const noScore = () => ImActions.setIMTeacherScoreContent({});
 
-/** Shows the stars for somebody who was picked, unless it is another student's turn by now. */
+/** Shows the stars of a picked student, unless another one has been picked since. */
 function showPickScore(content: EventContent) {
   if (content.pick_type === BY_NUMBER) {
     if (!isInClass()) return;
@@ -67,18 +67,18 @@ function showPickScore(content: EventContent) {
     dispatch(ImActions.setIMRandomNumScoreContent(content));
     return;
   }
-  if (!atStudentsClass()) return;
+  if (!isOnStudentClass()) return;
   const { id, choice_type } = readState(({ im }) => im.pickPerson);
   const { be_evaluator_user_id: rated = id } = content;
   if (choice_type !== A_STUDENT || rated === id) dispatch(ImActions.setIMTeacherScoreContent(content));
 }
 
-function play(content: EventContent, { group }: EventBody) {
+function coursewarePlayed(content: EventContent, { group }: EventBody) {
   const courseware = Courseware({ ...content, group_id: group?.id });
   if (!courseware) return;
   const { liveClass } = readState(({ home }) => home);
   const now = withPlaying(liveClass, courseware);
-  showPlayed(courseware, now);
+  showCourseware(courseware, now);
   dispatch(HomeActions.setLiveClass(now));
 }
 
@@ -92,143 +92,146 @@ function handChanged(content: EventContent, { operator }: EventBody) {
     dispatch(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === HAND_UP }));
 }
 
-function evaluated(content: EventContent) {
+function personRated(content: EventContent) {
   const { pick_type, evaluate_type = 0 } = content;
   const isForHand = evaluate_type === RAISED_HAND;
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
-  // Whoever is picked has 0 stars at once, before they have said a word: that is nothing to read out.
+  // A picked student has 0 stars at first, before any rating: don't show these.
   if (pick_type) showPickScore({ ...content, star: content.star || undefined });
-  else if (atStudentsClass() && RUSHES.includes(evaluate_type))
+  else if (isOnStudentClass() && RUSHES.includes(evaluate_type))
     dispatch(ImActions.setIMRushAnswerScoreContent(content));
 }
 
-/** Closes the screens of a check-in that is over. The event may come late, when the teacher has begun the next one. */
+/** Closes the screens of a check-in that has ended. The event may come late, when the next one is already running. */
 async function checkInClosed() {
-  // Once the class has ended, a message says so, which has to stay.
-  const isThere = () => isShowing('courseSignDetail', 'courseSignRepair') && readState(({ home }) => home.liveClass.id);
-  if (!isThere()) return;
+  // Without a live class, a dialog says that the class has ended, and has to stay open.
+  const isShown = () => isShowing('courseSignDetail', 'courseSignRepair') && readState(({ home }) => home.liveClass.id);
+  if (!isShown()) return;
   const { item } = getRouter().params as Routes['courseSignDetail'];
   const { group_id, course_id } = item;
   const listed = await inBackground(() => HomeApi.courseRegisterList({ group_id, course_id }));
-  const isNext = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
-  if (isNext || !isThere()) return;
+  const isStillRunning = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
+  if (isStillRunning || !isShown()) return;
   takeAway(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
   toast_info('签到已关闭');
 }
 
-function ended(event: EventBody) {
+function classEnded(event: EventBody) {
   if (sameClass(event)) {
     dispatch(HomeActions.setLiveClass({}));
-    // Whoever ended the class has seen that it is over; their other devices leave it too.
+    // The user has ended the class themselves, perhaps on another device, and needs no dialog.
     if (isMe(event.operator)) takeAway(closeClass);
     else if (isInClass()) tellClassEnded();
   }
-  noteEnd(event.group?.id, event.content?.course_id);
+  markClassEnded(event.group?.id, event.content?.course_id);
 }
 
-function begun({ group, operator }: EventBody) {
+function classBegun({ group, operator }: EventBody) {
   changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
-  // Who waits in the course can only enter once it is known for whom the class is. Who still reads that one has ended asks
-  // on leaving that.
-  if (group?.id && isOpen(group.id) && !isInClass() && !isMe(operator))
+  // The answer says who may enter the class. Users who are still on the screen of the previous one load it when they
+  // leave.
+  if (group?.id && isOpenCourse(group.id) && !isInClass() && !isMe(operator))
     dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
 
-/** Live classes begin and end, and what their teachers do in them. */
+/** Events of live classes. */
 export const classroomEvents = () =>
   eventFlow({
-    [EventCode.classBegun]: begun,
-    [EventCode.classEnded]: ended,
-    [EventCode.coursewarePlayed]: on([byOthers, isInClass], (content, event) => {
+    [EventCode.classBegun]: classBegun,
+    [EventCode.classEnded]: classEnded,
+    [EventCode.coursewarePlayed]: inLiveClass([byOthers, isInClass], (content, event) => {
       clearFinishedActivities();
-      if (inClass()) play(content, event);
+      if (isClassOnTop()) coursewarePlayed(content, event);
     }),
 
-    // Who has opened something else from the class sees it on coming back: nobody can ask whom the teacher has picked.
-    [EventCode.personPicked]: on([isStudent, isInClass], ({ selectPerson, choice_type, pick_type }, { group }) => {
-      if (!selectPerson) return;
-      clearFinishedActivities();
-      dispatch(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
-    }),
-    [EventCode.pickClosed]: on([isInClass], clearPick),
+    // Also stored while the student is on another screen of the class, since no request returns who is picked.
+    [EventCode.personPicked]: inLiveClass(
+      [isStudent, isInClass],
+      ({ selectPerson, choice_type, pick_type }, { group }) => {
+        if (!selectPerson) return;
+        clearFinishedActivities();
+        dispatch(ImActions.setIMPickPerson({ ...selectPerson, choice_type, pick_type, group_id: group?.id }));
+      },
+    ),
+    [EventCode.pickClosed]: inLiveClass([isInClass], clearPick),
 
-    [EventCode.rushBegun]: on([isStudent, atStudentsClass], (content) => {
-      if (isToldAgain(content.rush_id)) return;
+    [EventCode.rushBegun]: inLiveClass([isStudent, isOnStudentClass], (content) => {
+      if (isKnownRush(content.rush_id)) return;
       clearFinishedActivities();
-      putAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
+      dispatchAll(noRushTask(), noRushScore(), ImActions.setIMRushAnswers([]), ImActions.setIMRushContent(content));
     }),
-    [EventCode.rushClosed]: on([atStudentsClass], () => putAll(...noRush(), noRushScore())),
-    [EventCode.rushTaken]: on([], ({ rush_answers = [] }) => {
+    [EventCode.rushClosed]: inLiveClass([isOnStudentClass], () => dispatchAll(...noRush(), noRushScore())),
+    [EventCode.rushTaken]: inLiveClass([], ({ rush_answers = [] }) => {
       const { creator } = readState(({ home }) => home.liveClass);
       const known = readState(({ im }) => im.rushAnswers);
       if (isStudent() || isMe({ id: creator })) dispatch(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
     }),
-    [EventCode.rushStopped]: on([atStudentsClass], () => {
+    [EventCode.rushStopped]: inLiveClass([isOnStudentClass], () => {
       const { rushContent } = readState(({ im }) => im);
       if (!isEmpty(rushContent)) dispatch(ImActions.setIMRushContent({ ...rushContent, is_end: true }));
     }),
-    [EventCode.rushTaskBegun]: on([isStudent, atStudentsClass], (content) => {
-      if (isToldAgain(content.rush_activity_id)) return;
+    [EventCode.rushTaskBegun]: inLiveClass([isStudent, isOnStudentClass], (content) => {
+      if (isKnownRush(content.rush_activity_id)) return;
       clearFinishedActivities();
-      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
+      dispatchAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent(content));
     }),
-    [EventCode.rushTaskClosed]: on([atStudentsClass], () => putAll(noRushTask(), noRushScore())),
-    [EventCode.rushTaskStopped]: on([atStudentsClass], () => {
+    [EventCode.rushTaskClosed]: inLiveClass([isOnStudentClass], () => dispatchAll(noRushTask(), noRushScore())),
+    [EventCode.rushTaskStopped]: inLiveClass([isOnStudentClass], () => {
       const { rushTaskContent } = readState(({ im }) => im);
       if (!isEmpty(rushTaskContent)) dispatch(ImActions.setIMRushTaskContent({ ...rushTaskContent, is_end: true }));
     }),
-    [EventCode.rushTaskRestarted]: on([isStudent, atStudentsClass], ({ rush_activity_id }) => {
+    [EventCode.rushTaskRestarted]: inLiveClass([isStudent, isOnStudentClass], ({ rush_activity_id }) => {
       const { rushTaskContent } = readState(({ im }) => im);
       if (!rush_activity_id || rush_activity_id === rushTaskContent.rush_activity_id) return;
       clearFinishedActivities();
-      putAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
+      dispatchAll(...noRush(), noRushScore(), ImActions.setIMRushTaskContent({ is_restart: true, rush_activity_id }));
     }),
 
-    [EventCode.checkInOpened]: on([], clearFinishedActivities),
-    [EventCode.checkInClosed]: on([], () => {
-      if (atStudentsClass()) dispatch(ImActions.setIMRegisterContent({}));
+    [EventCode.checkInOpened]: inLiveClass([], clearFinishedActivities),
+    [EventCode.checkInClosed]: inLiveClass([], () => {
+      if (isOnStudentClass()) dispatch(ImActions.setIMRegisterContent({}));
       void checkInClosed();
     }),
-    [EventCode.folderSwitched]: on([byOthers, inClass], (_, { operator }) =>
+    [EventCode.folderSwitched]: inLiveClass([byOthers, isClassOnTop], (_, { operator }) =>
       toast_info(`${operator?.nickname ?? ''}切换了授课目录`),
     ),
-    [EventCode.questionShown]: on([inClass], ({ paper_id, sequence, type }) => {
+    [EventCode.questionShown]: inLiveClass([isClassOnTop], ({ paper_id, sequence, type }) => {
       const { courseware_type, resource_id } = readState(({ im }) => im.playCourseware);
       if (courseware_type === NodeType.questions && isSameId(resource_id, paper_id))
         tellPage('ques_interact', { sequence, type });
     }),
-    [EventCode.syncSwitched]: on([inClass], (content, { group }) => {
+    [EventCode.syncSwitched]: inLiveClass([isClassOnTop], (content, { group }) => {
       dispatch(ImActions.setIMSyncResContent(content));
       if (group?.id) dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
     }),
 
-    [EventCode.personRated]: on([isStudent], evaluated),
-    [EventCode.ratingChanged]: on([isStudent], (content) => {
-      if (content.evaluate_type === RAISED_HAND) evaluated(content);
+    [EventCode.personRated]: inLiveClass([isStudent], personRated),
+    [EventCode.ratingChanged]: inLiveClass([isStudent], (content) => {
+      if (content.evaluate_type === RAISED_HAND) personRated(content);
       else if (content.pick_type) showPickScore(content);
-      else if (atStudentsClass()) dispatch(ImActions.setIMRushAnswerScoreContent(content));
+      else if (isOnStudentClass()) dispatch(ImActions.setIMRushAnswerScoreContent(content));
     }),
 
-    [EventCode.handsOpened]: on([], (content) => {
+    [EventCode.handsOpened]: inLiveClass([], (content) => {
       clearFinishedActivities();
-      if (atRaisedHands()) dispatch(ImActions.setIMRaiseHand({ ...content, is_start: false }));
+      if (isOnRaisedHands()) dispatch(ImActions.setIMRaiseHand({ ...content, is_start: false }));
     }),
-    [EventCode.handsClosed]: on([atRaisedHands], () =>
-      putAll(
+    [EventCode.handsClosed]: inLiveClass([isOnRaisedHands], () =>
+      dispatchAll(
         ImActions.setIMRaiseHand({ is_start: true }),
         ImActions.setIMRaiseHandSetting({}),
         noScore(),
         ImActions.setIMStudentSelectedHand({}),
       ),
     ),
-    [EventCode.handsSettingChanged]: on([byOthers, atRaisedHands], (content) =>
+    [EventCode.handsSettingChanged]: inLiveClass([byOthers, isOnRaisedHands], (content) =>
       dispatch(ImActions.setIMRaiseHandSetting(content)),
     ),
-    [EventCode.handChanged]: on([], handChanged),
-    [EventCode.handPicked]: on([], (content) => {
-      // The stars of whoever was picked before would hide it.
+    [EventCode.handChanged]: inLiveClass([], handChanged),
+    [EventCode.handPicked]: inLiveClass([], (content) => {
+      // The stars of the previous student would cover it.
       if (isMe({ id: content.user_id }) && isShowing('courseStudentRaiseHand'))
-        putAll(noScore(), ImActions.setIMStudentSelectedHand(content));
+        dispatchAll(noScore(), ImActions.setIMStudentSelectedHand(content));
     }),
   });

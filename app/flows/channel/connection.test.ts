@@ -16,7 +16,7 @@ const tell = (name: string) =>
   school.push(PHONE, { msgCode: '20016', msgBody: { group: { id: 'math', name: '' }, content: { start_time: name } } });
 const isHeard = (name: string) =>
   readState(({ home }) => home.courseStuList.some(({ start_time }) => start_time === name));
-/** Sends an event that shows in the store, as soon as somebody listens. */
+/** Sends an event until it shows in the store. */
 async function hears(name = 'heard', limit = 2000) {
   for (const end = Date.now() + limit; Date.now() < end; await wait(10)) {
     await tell(name).catch(() => undefined);
@@ -35,7 +35,7 @@ beforeEach(async () => {
   study();
 });
 
-test('hears events from the start of the channel to its stop', async () => {
+test('receives events from the start of the channel to its stop', async () => {
   dispatch(ImActions.startListener());
   dispatch(ImActions.startListener());
   expect(await hears()).toBe(true);
@@ -47,7 +47,7 @@ test('hears events from the start of the channel to its stop', async () => {
   expect(await signatures()).toBe(1);
 });
 
-test('of events that pour in, the last one counts', async () => {
+test('after a burst of events, the last one counts', async () => {
   dispatch(ImActions.startListener());
   expect(await hears()).toBe(true);
   for (const name of ['one', 'another', 'last']) await tell(name);
@@ -58,8 +58,8 @@ test.each([
   ['no signature', ''],
   ['a broken one', '{"userID":'],
   ['one without its user', '{"userSig":"x"}'],
-  ['one that no longer counts', '{"userID":"1004","userSig":"old"}'],
-])('gets in where the device holds %s', async (_, user_sig) => {
+  ['an expired one', '{"userID":"1004","userSig":"old"}'],
+])('logs in when the device has stored %s', async (_, user_sig) => {
   shortenRetries(3000);
   await storage.set({ user_sig });
   dispatch(ImActions.startListener());
@@ -69,34 +69,37 @@ test.each([
 
 test.each([
   ['refused log-ins', () => school.im(PHONE, 'refuse', 3)],
-  ['a lost line', () => school.im(PHONE, 'drop')],
-  ['another client that took the place', () => school.im(PHONE, 'kicked')],
+  ['a lost connection', () => school.im(PHONE, 'drop')],
+  ['a log-in of another client', () => school.im(PHONE, 'kicked')],
   ['an expired signature', () => school.im(PHONE, 'expired')],
-])('comes back after %s, and says that events were missed, such as the end of a pick', async (what, happens) => {
-  shortenRetries(3000);
-  const missed = jest.fn();
-  const forget = onStale(missed);
-  const picked = () => readState(({ im }) => im.pickPerson);
-  dispatch(ImActions.setIMPickPerson({ id: '1004' }));
-  if (what === 'refused log-ins') await happens();
-  dispatch(ImActions.startListener());
-  expect(await hears('before')).toBe(true);
-  if (what !== 'refused log-ins') {
-    expect(picked()).toEqual({ id: '1004' });
-    await happens();
-  }
-  expect(await hears('after')).toBe(true);
-  expect(picked()).toEqual({});
-  await waitUntil(() => missed.mock.calls.length);
-  expect(missed).toHaveBeenCalledTimes(1);
-  forget();
-});
+])(
+  'reconnects after %s, and reports that events may have been missed, such as the end of a pick',
+  async (what, happens) => {
+    shortenRetries(3000);
+    const missed = jest.fn();
+    const forget = onStale(missed);
+    const picked = () => readState(({ im }) => im.pickPerson);
+    dispatch(ImActions.setIMPickPerson({ id: '1004' }));
+    if (what === 'refused log-ins') await happens();
+    dispatch(ImActions.startListener());
+    expect(await hears('before')).toBe(true);
+    if (what !== 'refused log-ins') {
+      expect(picked()).toEqual({ id: '1004' });
+      await happens();
+    }
+    expect(await hears('after')).toBe(true);
+    expect(picked()).toEqual({});
+    await waitUntil(() => missed.mock.calls.length);
+    expect(missed).toHaveBeenCalledTimes(1);
+    forget();
+  },
+);
 
 test.each([
-  ['another client takes the place', 'kicked'],
-  ['the line breaks', 'drop'],
+  ['another client logs in', 'kicked'],
+  ['the connection breaks', 'drop'],
   ['the signature expires', 'expired'],
-] as const)('waits when %s again and again, until the user returns', async (_, event) => {
+] as const)('waits before reconnecting when %s repeatedly, until the user returns', async (_, event) => {
   dispatch(ImActions.startListener());
   expect(await hears('first')).toBe(true);
   await school.im(PHONE, event);
@@ -122,7 +125,7 @@ test.each([
     'the user',
     () => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, handler]) => void handler('active')),
   ],
-])('listens again when %s returns, whatever covers the home tab', async (_, returns) => {
+])('reconnects when %s returns, whatever screen is open', async (_, returns) => {
   await school.fail('usersig', { drop: true });
   await openApp();
   await waitUntil(async () => (await signatures()) === 2);
@@ -134,7 +137,7 @@ test.each([
   expect(await hears()).toBe(true);
 });
 
-test('a signature that comes after the stop is not kept', async () => {
+test('a signature that arrives after the stop is not stored', async () => {
   await school.delay('usersig', 200);
   dispatch(ImActions.startListener());
   await waitUntil(async () => (await signatures()) === 1);

@@ -13,29 +13,33 @@ import { dispatch } from '#/session/session';
 import { clearPick } from '../course/activities';
 import { BURST_MS } from '../debounce';
 
-const usable = (info: ImSignature | undefined) => (info?.userID && info.userSig ? info : undefined);
+const ifComplete = (signature: ImSignature | undefined) =>
+  signature?.userID && signature.userSig ? signature : undefined;
 
-const RETRY = 3000;
-const MINUTE = 60_000;
-const LONGEST = 5 * MINUTE;
+const MINUTE_MS = 60_000;
+/**
+ * After another client has taken over, the second return within a minute waits this long, and each further one twice as
+ * long.
+ */
+const FIRST_RETURN_DELAY_MS = 3000;
+const MAX_RETURN_DELAY_MS = 5 * MINUTE_MS;
 
-/** One connection, from the start of the channel to its stop. */
-class Line {
-  /** Ends by itself when there is nothing to log in with: the next start begins anew. */
+/** One connection to the message service, from the start of the channel to its stop. */
+class Connection {
+  /** Resolves when there is no signature to log in with. The next start creates a new connection. */
   readonly ended: Promise<void>;
   private end = () => {};
-  private open = true;
-  private kit = TimSDK.create();
-  private info?: ImSignature;
-  private state: 'out' | 'trying' | 'signing' | 'in' = 'out';
-  private retry?: ReturnType<typeof setTimeout>;
-  /** refused log-ins and broken lines since one stood for a minute */
+  private isOpen = true;
+  private client = TimSDK.create();
+  private signature?: ImSignature;
+  private state: 'loggedOut' | 'loggingIn' | 'renewing' | 'loggedIn' = 'loggedOut';
+  private loginTimer?: ReturnType<typeof setTimeout>;
+  /** refused log-ins and lost connections since the last connection that held for a minute */
   private failures = 0;
-  /** when the user got in last, and how long the next return waits after another client has taken the place */
-  private enteredAt = 0;
-  private patience = 0;
-  /** events that wait; nothing while none has come for a moment */
-  private waiting?: CourseEvent[];
+  private loggedInAt = 0;
+  private returnDelay = 0;
+  /** events of the current burst; undefined if none has arrived within `BURST_MS` */
+  private burst?: CourseEvent[];
 
   constructor() {
     this.ended = new Promise((resolve) => {
@@ -45,75 +49,77 @@ class Line {
   }
 
   private async start() {
-    const kept = readRecord(await storage.get('user_sig'));
-    this.info = usable(readAs(ImSignature, kept, 'user_sig')) ?? (await this.sign());
-    if (!this.open) return;
-    if (!this.info) return this.end();
-    const { SDKAppID } = this.info;
-    this.kit.init({ SDKAppID: typeof SDKAppID === 'number' ? SDKAppID : settings.imApp });
-    for (const [event, handler] of this.handlers) this.kit.on(event, handler);
+    const stored = readRecord(await storage.get('user_sig'));
+    this.signature = ifComplete(readAs(ImSignature, stored, 'user_sig')) ?? (await this.sign());
+    if (!this.isOpen) return;
+    if (!this.signature) return this.end();
+    const { SDKAppID } = this.signature;
+    this.client.init({ SDKAppID: typeof SDKAppID === 'number' ? SDKAppID : settings.imApp });
+    for (const [event, handler] of this.handlers) this.client.on(event, handler);
     await this.login();
   }
 
-  /** Has the school sign the user in anew. An answer that comes after the stop belongs to nobody. */
+  /** Requests a new signature. An answer after the stop is dropped, since another user may be signed in by then. */
   private async sign() {
     const answer = await IMApi.querySign();
-    const info = answer?.success ? usable(answer.data) : undefined;
-    if (!this.open || !info) return;
-    void storage.set({ user_sig: JSON.stringify(info) });
-    return info;
+    const signature = answer?.success ? ifComplete(answer.data) : undefined;
+    if (!this.isOpen || !signature) return;
+    void storage.set({ user_sig: JSON.stringify(signature) });
+    return signature;
   }
 
   private async login() {
-    clearTimeout(this.retry);
-    if (!this.open || !this.info || this.state !== 'out') return;
-    this.state = 'trying';
+    clearTimeout(this.loginTimer);
+    if (!this.isOpen || !this.signature || this.state !== 'loggedOut') return;
+    this.state = 'loggingIn';
     try {
-      await this.kit.login(this.info.userID, this.info.userSig);
-      this.state = 'in';
-      const isBack = this.failures > 0 || this.enteredAt > 0;
+      await this.client.login(this.signature.userID, this.signature.userSig);
+      this.state = 'loggedIn';
+      const isBack = this.failures > 0 || this.loggedInAt > 0;
       this.failures = Math.min(this.failures, 1);
-      this.enteredAt = Date.now();
+      this.loggedInAt = Date.now();
       if (!isBack) return;
-      // Nobody can ask whether somebody is still picked, and the end of that may have been missed.
+      // The event that ends a pick may have been missed, and no request tells who is picked.
       clearPick();
       markStale();
     } catch {
-      // Put off or expired meanwhile: that has its own way back.
-      if (this.state !== 'trying') return;
-      this.state = 'out';
-      await this.fail();
+      // Kicked out or expired meanwhile: the handlers of these events log in again.
+      if (this.state !== 'loggingIn') return;
+      this.state = 'loggedOut';
+      await this.retryLogin();
     }
   }
-  /** A line that breaks again within a minute must not be opened and broken without end. */
-  private leave(state: 'out' | 'signing') {
-    if (this.state === 'in' && Date.now() - this.enteredAt > MINUTE) this.failures = 0;
+  /**
+   * Failures are only forgotten after a minute, or a connection that keeps breaking would reconnect without any pause.
+   */
+  private disconnected(state: 'loggedOut' | 'renewing') {
+    if (this.state === 'loggedIn' && Date.now() - this.loggedInAt > MINUTE_MS) this.failures = 0;
     this.state = state;
   }
   private loginAfter(time: number) {
-    clearTimeout(this.retry);
-    if (this.open) this.retry = setTimeout(() => void this.login(), time);
+    clearTimeout(this.loginTimer);
+    if (this.isOpen) this.loginTimer = setTimeout(() => void this.login(), time);
   }
-  private async fail() {
+  private async retryLogin() {
     this.failures++;
-    // What the service refuses again and again may have been signed long ago.
-    if (this.failures === 2) this.info = (await this.sign()) ?? this.info;
-    this.loginAfter(this.pause());
+    // After two failures, the signature itself may be too old.
+    if (this.failures === 2) this.signature = (await this.sign()) ?? this.signature;
+    this.loginAfter(this.retryDelay());
   }
-  private pause = () => (this.failures === 1 ? 0 : backoffDelay(this.failures - 1));
+  private retryDelay = () => (this.failures === 1 ? 0 : backoffDelay(this.failures - 1));
 
   private handlers = new Map<ImEvent, (data: { body?: unknown }) => void>([
     [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => this.receive(body)],
     [
       TimSDK.EVENT.FAIL,
       () => {
-        // A log-in that is under way reports its failure itself.
-        if (this.state !== 'in') return;
-        this.leave('out');
-        void this.fail();
+        // If a log-in is running, it fails by itself.
+        if (this.state !== 'loggedIn') return;
+        this.disconnected('loggedOut');
+        void this.retryLogin();
       },
     ],
-    [TimSDK.EVENT.KICKED_OFFLINE, () => void this.makeRoom()],
+    [TimSDK.EVENT.KICKED_OFFLINE, () => void this.returnLater()],
     [TimSDK.EVENT.USER_SIG_EXPIRED, () => void this.renew()],
   ]);
 
@@ -121,74 +127,77 @@ class Line {
   private receive(body: unknown) {
     const event = readAs(CourseEvent, typeof body === 'string' ? readRecord(body) : body, 'the message service');
     if (!event) return;
-    if (this.waiting) this.waiting.push(event);
-    else this.handOn([event]);
+    if (this.burst) this.burst.push(event);
+    else this.deliver([event]);
   }
-  private handOn(events: CourseEvent[]) {
+  /** Delivers the first event at once, and those that follow it closely as one batch. */
+  private deliver(events: CourseEvent[]) {
     for (const event of events) dispatch(ImActions.textMessageReceive(event));
-    this.waiting = [];
+    this.burst = [];
     setTimeout(() => {
-      const burst = this.waiting ?? [];
-      this.waiting = undefined;
-      if (this.open && burst.length) this.handOn(burst);
+      const burst = this.burst ?? [];
+      this.burst = undefined;
+      if (this.isOpen && burst.length) this.deliver(burst);
     }, BURST_MS);
   }
 
-  /** Two clients of one user must not throw each other out without end: who is put off again soon waits longer. */
-  private async makeRoom() {
-    this.leave('out');
-    const again = this.patience > 0 && Date.now() - this.enteredAt < MINUTE;
-    const wait = again ? this.patience : 0;
-    this.patience = again ? Math.min(this.patience * 2, LONGEST) : RETRY;
-    if (await storage.get('access_token')) this.loginAfter(wait);
+  /** Another client of the same user has taken over. The delays grow, or both would kick each other out without end. */
+  private async returnLater() {
+    this.disconnected('loggedOut');
+    const isRepeated = this.returnDelay > 0 && Date.now() - this.loggedInAt < MINUTE_MS;
+    const delay = isRepeated ? this.returnDelay : 0;
+    this.returnDelay = isRepeated ? Math.min(this.returnDelay * 2, MAX_RETURN_DELAY_MS) : FIRST_RETURN_DELAY_MS;
+    if (await storage.get('access_token')) this.loginAfter(delay);
   }
   private async renew() {
-    this.leave('signing');
+    this.disconnected('renewing');
     if (!(await storage.get('access_token'))) return;
-    this.info = await this.sign();
-    this.state = 'out';
+    this.signature = await this.sign();
+    this.state = 'loggedOut';
     this.failures++;
-    if (this.info) this.loginAfter(this.pause());
+    if (this.signature) this.loginAfter(this.retryDelay());
     else this.end();
   }
 
-  /** The user or the network has come back: what waits for its time is tried now. */
-  hurry() {
-    if (this.state === 'in') this.kit.check();
-    if (this.state !== 'out' || !this.info) return;
-    // Nothing may have come through until now, not even a request for a new signature.
+  /** The user or the network is back: skips the delay before the next log-in. */
+  retryNow() {
+    if (this.state === 'loggedIn') this.client.check();
+    if (this.state !== 'loggedOut' || !this.signature) return;
+    // Earlier failures may only have been due to the missing network.
     this.failures = 0;
     void this.login();
   }
   async close() {
-    this.open = false;
-    clearTimeout(this.retry);
-    for (const [event, handler] of this.handlers) this.kit.off(event, handler);
-    await this.kit.logout().catch(() => undefined);
-    this.kit.unInit();
+    this.isOpen = false;
+    clearTimeout(this.loginTimer);
+    for (const [event, handler] of this.handlers) this.client.off(event, handler);
+    await this.client.logout().catch(() => undefined);
+    this.client.unInit();
   }
 }
 
 const { type: START } = ImActions.startListener;
 const { type: STOP } = ImActions.stopListener;
 
-/** Keeps the user logged in to the message service from a start to the next stop, or to the end of the app. */
-function* connection() {
+/**
+ * Keeps the user logged in to the message service from each start to the next stop. Further starts only retry at once.
+ */
+function* keepConnected() {
   for (;;) {
     yield take(START);
-    const line = new Line();
+    const connection = new Connection();
     try {
-      const hurry = call(function* () {
+      const retryOnStart = call(function* () {
         for (;;) {
           yield take(START);
-          line.hurry();
+          connection.retryNow();
         }
       });
-      yield race([call(() => line.ended), take(STOP), hurry]);
+      yield race([call(() => connection.ended), take(STOP), retryOnStart]);
     } finally {
-      void line.close();
+      void connection.close();
     }
   }
 }
 
-export const connectionFlows = () => [fork(connection)];
+export const connectionFlows = () => [fork(keepConnected)];

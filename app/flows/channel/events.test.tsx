@@ -26,7 +26,7 @@ const hear = (msgCode: number, msgBody: EventBody = {}) =>
 const course = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
 const other = { ...course, id: 'physics', name: '大学物理' };
 const member = (user_id: string) => ({ user_id, role: 1, ban: -1 }) as Member;
-/** Somebody at the app who studies two courses. Nothing else is asked of the school any more. */
+/** Starts the app as a student of two courses, and waits until no request is in flight. */
 async function start() {
   await startAs('13800000011');
   await openApp();
@@ -58,7 +58,7 @@ describe('somebody is removed from a course', () => {
       left: { lists: 'physics', screens: 'root', says: OUT },
     },
     {
-      who: 'the same, in other words',
+      who: 'the user, from the open one, by the other event',
       code: EventCode.removedFromCourse,
       content: me,
       left: { screens: 'root', says: OUT },
@@ -88,7 +88,7 @@ describe('somebody is removed from a course', () => {
     if (screens === IN) expect(members()).toBe(people);
   });
 
-  test('what the course was asking the user goes with it', async () => {
+  test('an open dialog of the course closes with it', async () => {
     await start();
     await open();
     showMenu([]);
@@ -100,9 +100,9 @@ describe('somebody is removed from a course', () => {
 
 test.each([
   ['a new role', 4, 4],
-  ['none', undefined, 1],
-  ['one that nobody knows', 99, 1],
-])('a member gets %s', async (_, new_role, role) => {
+  ['no role', undefined, 1],
+  ['an unknown role', 99, 1],
+])('a role event with %s: known roles are set, others change nothing', async (_, new_role, role) => {
   await start();
   await open();
   hear(EventCode.roleChanged, { content: { id: me.id, new_role } });
@@ -115,7 +115,7 @@ test.each([
   ['the course', async () => void (await open(2)), 'root,courseDetail'],
   ['a message', async () => {}, 'root'],
 ])(
-  'whoever becomes a student lets nobody in any more, with the screen for it opened from %s',
+  'when the user becomes a student, the screen for adding members closes that was opened from %s',
   async (_, enter, left) => {
     await start();
     await enter();
@@ -127,7 +127,7 @@ test.each([
   },
 );
 
-test('the school tells the class of a new student', async () => {
+test('the class of a new student is loaded from the server', async () => {
   await start();
   await open(3);
   dispatch(HomeActions.setGroupMembers({ method: 'get', data: [{ ...member('1005'), role: 2, class_id: 'left' }] }));
@@ -141,7 +141,7 @@ test('a course gets a new end and keeps its start', async () => {
   expect(readState(({ home }) => home.courseStuList)).toEqual([{ ...course, end_time: '2027-01-31' }, other]);
 });
 
-test('a course that covers another one stays open until it closes, whatever is told of the other', async () => {
+test('events of a course do not reopen it while the screen of another course covers it', async () => {
   await start();
   await open();
   push('courseDetail', { item: other });
@@ -166,7 +166,7 @@ test('a deleted course closes', async () => {
   expect(openScreens()).toBe('root');
 });
 
-describe('lists that are asked for again', () => {
+describe('lists are reloaded', () => {
   const joined = () => count('group/queryMembers');
 
   test('once for many events, also after one that fails', async () => {
@@ -241,7 +241,7 @@ describe('a revoked task', () => {
 });
 
 test.each([EventCode.taskPublished, EventCode.taskRevoked, EventCode.taskChanged, EventCode.answersReturned])(
-  'what becomes of a task (%i) raises the badge of the messages',
+  'event %i of a task reloads the task messages',
   async (code) => {
     await start();
     const before = await count('message/im/task_notice');
@@ -268,22 +268,25 @@ test.each([
     stops: true,
     looks: 2,
   },
-])('a student in class looks at it again for $what', async ({ code, content, looks = 0, sync, stops }) => {
-  await start();
-  // The screen asks for the class by itself, at a time of its own.
-  await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
-  await open();
-  push('courseStudentClass', { item: course, role: 1 });
-  await waitUntil(({ home }) => home.liveClass.id === 'class-1');
-  await waitForIdle();
-  const before = await count('getOpenCourse');
-  if (stops) hear(EventCode.syncSwitched, { content: { course_id: 'class-1', is_sync_resource: false } });
-  hear(code, { content });
-  await waitForIdle();
-  expect((await count('getOpenCourse')) - before).toBe(looks);
-});
+])(
+  'the class reloads when its tasks change, unless it follows the teacher: $what',
+  async ({ code, content, looks = 0, sync, stops }) => {
+    await start();
+    // The screen asks for the class by itself, at a time of its own.
+    await school.change('liveClasses', 'class-1', { is_sync_resource: sync ?? false });
+    await open();
+    push('courseStudentClass', { item: course, role: 1 });
+    await waitUntil(({ home }) => home.liveClass.id === 'class-1');
+    await waitForIdle();
+    const before = await count('getOpenCourse');
+    if (stops) hear(EventCode.syncSwitched, { content: { course_id: 'class-1', is_sync_resource: false } });
+    hear(code, { content });
+    await waitForIdle();
+    expect((await count('getOpenCourse')) - before).toBe(looks);
+  },
+);
 
-test('a changed task takes no film from students who watch it in class', async () => {
+test('a changed task does not close the video that a student is watching in class', async () => {
   await start();
   const film = { node_id: 'math-film', courseware_type: 9, courseware_status: 1 };
   await school.change('liveClasses', 'class-1', { is_sync_resource: false, played_courseware: [film] });
@@ -325,7 +328,7 @@ describe('a sub-group', () => {
     expect(openScreens()).toBe('root,courseDetail,courseGroup');
   });
 
-  test('stays when another member leaves, and counts them again', async () => {
+  test('stays when another member leaves, and updates its number of members', async () => {
     await enter();
     hear(EventCode.subgroupLeft, { subgroup, content: { id: '1005' } });
     await waitUntil(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
@@ -357,7 +360,7 @@ test.each([
   [50001, 'im/personal'],
   [EventCode.publicationCancelled, 'im/task_notice'],
   [EventCode.announcement, 'im/announcement'],
-])('event %i brings the messages of its kind', async (code, path) => {
+])('event %i reloads the messages of its kind', async (code, path) => {
   await start();
   const before = await count(path);
   hear(code);

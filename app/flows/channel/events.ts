@@ -7,17 +7,14 @@ import { takeEvery } from '../flow';
 
 export type EventBody = CourseEvent['msgBody'];
 
-/**
- * What is done on each code. The handlers never wait: events are served one by one, as they came, and one that fails is
- * dropped.
- */
+/** Handlers by event code. They must be synchronous, so that events are handled in their order. */
 export const eventFlow = (handlers: Record<number, (event: EventBody) => void>) =>
   takeEvery(ImActions.textMessageReceive, ({ msgCode, msgBody }) => {
     if (Object.hasOwn(handlers, msgCode)) handlers[msgCode]?.(msgBody);
     return undefined;
   });
 
-/** An id that is missing or empty names nobody, not even somebody else without one. */
+/** Missing or empty ids never match, not even each other. */
 export const isSameId = (one: string | undefined, other: string | undefined) => Boolean(one) && one === other;
 
 export const isMe = (person: { id?: string } | undefined) =>
@@ -25,22 +22,22 @@ export const isMe = (person: { id?: string } | undefined) =>
     person?.id,
     readState(({ auth }) => auth.user.id),
   );
-/** The course whose screens are open. */
-export const isOpen = (id: string | undefined) =>
+/** Whether this is the course whose screens are open. */
+export const isOpenCourse = (id: string | undefined) =>
   isSameId(
     id,
     readState(({ home }) => home.course.id),
   );
 
 /**
- * A course to which the user belongs. Their lists load only when they are opened, and show some courses at a time: who
- * has come in from a message is known by the open course alone.
+ * Whether the user belongs to the course. The lists of courses may be incomplete or not loaded yet, so the open course
+ * counts, too.
  */
-export const isMine = ({ group }: EventBody) =>
+export const isOwnCourse = ({ group }: EventBody) =>
   readState(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
-  (isOpen(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
+  (isOpenCourse(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
 
-/** Closes screens for which nothing is left, with what they have just asked. Says whether `close` found any. */
+/** Closes screens together with their open dialog. Returns whether `close` has found any. */
 export function takeAway(close: () => boolean) {
   const hasClosed = close();
   if (hasClosed) dispatch(HomeActions.hideAlertDialog());

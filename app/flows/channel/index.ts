@@ -6,7 +6,9 @@ import { messageEvents, settingEvents } from './messages';
 import { subgroupEvents } from './subgroups';
 import { taskEvents } from './tasks';
 
-/** What the school tells by instant message, and what follows from it. Events of discussions change nothing here. */
+/**
+ * Receives events from the server as instant messages, and handles them. Events of discussions need no handling here.
+ */
 export const channelFlows = () => [
   ...connectionFlows(),
   classroomEvents(),

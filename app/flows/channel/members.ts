@@ -4,8 +4,8 @@ import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { changeCourse, dropCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isMine, isOpen, isSameId, takeAway } from './events';
+import { changeCourse, removeCourse } from '../course/openedCourse';
+import { type EventBody, eventFlow, isMe, isOpenCourse, isOwnCourse, isSameId, takeAway } from './events';
 import {
   updateCourse,
   updateCourseCounts,
@@ -23,42 +23,45 @@ const changeMember = (member: Member, change: Partial<Member>) =>
 
 function dropMember({ group, content }: EventBody) {
   if (group?.id) updateCourse(group.id);
-  const member = isOpen(group?.id) && memberOf(content?.id);
+  const member = isOpenCourse(group?.id) && memberOf(content?.id);
   if (member) dispatch(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
 }
 
-/** Takes the user out of the open course, together with what it has just asked them. */
-export function showOut(reason: string) {
+/** Closes all screens of the open course and its dialog, and tells the user why. */
+export function exitCourse(reason: string) {
   dispatch(HomeActions.hideAlertDialog());
   toast_info(reason);
   popToTop();
 }
 
-/** Somebody was removed from a course. Two events tell it; one of them leaves the lists of an open course alone. */
+/**
+ * Somebody was removed from a course. There are two events for this; after one of them, the open course stays in the
+ * lists.
+ */
 export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) => {
   const { operator, group, content } = event;
   if (isMe(operator)) return;
   if (!isMe(content)) return dropMember(event);
-  const wasOpen = isOpen(group?.id);
+  const wasOpen = isOpenCourse(group?.id);
   updateCourseCounts();
-  if (!wasOpen || !keepsOpenCourse) dropCourse(group?.id);
-  if (wasOpen) showOut('您已被移出当前课程');
+  if (!wasOpen || !keepsOpenCourse) removeCourse(group?.id);
+  if (wasOpen) exitCourse('您已被移出当前课程');
 };
 
 function roleChanged({ group, content }: EventBody) {
   const role = content?.new_role;
-  // A role that nobody knows must not give any rights.
+  // An unknown role must not give any rights.
   if (!role || !getMemberRole(role) || !group?.id) return;
   updateCourse(group.id);
   if (isMe(content)) ownRoleChanged(group.id, role);
-  const member = isOpen(group.id) && memberOf(content.id);
+  const member = isOpenCourse(group.id) && memberOf(content.id);
   if (!member) return;
   changeMember(member, { role });
-  // Only the school knows the class of a new student.
+  // Only the server knows the class of a new student.
   if (role === STUDENT) updateGroupMembers(group.id);
   updateGroupResources(group.id);
 }
-/** What only staff do in a course. Where they write texts is left out: nobody loses their words with a right. */
+/** Screens that students may not use. Those for editing texts are left out, so that no unsaved text gets lost. */
 const FOR_STAFF: RouteName[] = [
   'courseMemberAdd',
   'courseClassOpen',
@@ -78,39 +81,39 @@ const FOR_STAFF: RouteName[] = [
   'courseTeachSign',
 ];
 
-/** Students and staff see other courses, tasks and classes. */
+/** Students and staff see different lists of courses, tasks and classes. */
 function ownRoleChanged(group_id: string, role: Role) {
   const before = readState(({ home }) => home.course.role);
   changeCourse(group_id, (course) => ({ ...course, role }));
   updateCourseLists();
-  const wasOpen = isOpen(group_id);
+  const wasOpen = isOpenCourse(group_id);
   if (wasOpen) {
     updateGroupResources(group_id);
     updateTaskNotices(group_id);
   }
-  const isOther = wasOpen && (before === STUDENT) !== (role === STUDENT);
-  const isLost = (screen: { name: string; params?: object }) => {
-    // The screen of a class is that of the role in which it was entered.
-    if (isOther && isClass(screen)) return true;
-    // A message may have led there, without the course.
+  const hasChangedSides = wasOpen && (before === STUDENT) !== (role === STUDENT);
+  const isForbidden = (screen: { name: string; params?: object }) => {
+    // Students and staff have different screens for a class.
+    if (hasChangedSides && isClass(screen)) return true;
+    // The screen may have been opened from a message, without the course.
     const { item } = (screen.params ?? {}) as { item?: { group_id?: string } };
-    const isThere = wasOpen || item?.group_id === group_id;
-    return role === STUDENT && isThere && FOR_STAFF.includes(screen.name as RouteName);
+    const isOfCourse = wasOpen || item?.group_id === group_id;
+    return role === STUDENT && isOfCourse && FOR_STAFF.includes(screen.name as RouteName);
   };
-  if (takeAway(() => closeFrom(isLost)) || isOther) toast_info(`您的身份已变更为${getMemberRole(role)}`);
+  if (takeAway(() => closeFrom(isForbidden)) || hasChangedSides) toast_info(`您的身份已变更为${getMemberRole(role)}`);
 }
 
-/** Members come, go and change. */
+/** Events of course members. */
 export const memberEvents = () =>
   eventFlow({
     [EventCode.memberJoined]: ({ group }) => {
-      // Somebody else who teaches may have let them in, and nothing is left to do.
+      // A colleague may have accepted the application, which is then no longer a to-do.
       if (readState(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
-      if (!group?.id || !isMine({ group }) || !isOpen(group.id)) return;
+      if (!group?.id || !isOwnCourse({ group }) || !isOpenCourse(group.id)) return;
       updateGroupMembers(group.id);
       updateCourse(group.id);
     },
-    // The user may come into a course.
+    // The user's own application.
     [EventCode.applicationAnswered]: ({ content }) => {
       if (!judgeInClassRoom() && content?.verify === 1) updateCourseCounts();
     },
@@ -118,7 +121,7 @@ export const memberEvents = () =>
     [EventCode.memberRemoved]: memberRemoved(false),
     [EventCode.roleChanged]: roleChanged,
     [EventCode.memberMuted]: ({ operator, group, content }) => {
-      const member = !isMe(operator) && isOpen(group?.id) && memberOf(content?.id);
+      const member = !isMe(operator) && isOpenCourse(group?.id) && memberOf(content?.id);
       if (member && content?.ban) changeMember(member, { ban: content.ban });
     },
   });

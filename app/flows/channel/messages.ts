@@ -2,23 +2,23 @@ import { AuthActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { dispatch } from '#/session/session';
 import { changeCourse } from '../course/openedCourse';
-import { eventFlow, isMe, isOpen } from './events';
-import { memberRemoved, showOut } from './members';
+import { eventFlow, isMe, isOpenCourse } from './events';
+import { exitCourse, memberRemoved } from './members';
 import { updateCourseCounts, updateCourseMessages, updatePersonalMessages, updateTodos } from './refetch';
 
-/** What concerns the user's place in courses and at the school. */
+/** Events about the user's membership in courses and schools. */
 export const messageEvents = () =>
   eventFlow({
     [EventCode.courseDeleted]: ({ operator, group }) => {
       updateCourseCounts();
-      if (isOpen(group?.id)) showOut(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
+      if (isOpenCourse(group?.id)) exitCourse(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
     [EventCode.removedFromCourse]: memberRemoved(true),
     [EventCode.invitation]: updateTodos,
     [EventCode.application]: updateTodos,
     [EventCode.applicationAnswered]: updatePersonalMessages,
     [EventCode.schoolAnswered]: () => {
-      // Somebody whom a school lets in has a place there from now on.
+      // After an accepted application, the user's record contains the new school.
       dispatch(AuthActions.getUserInfo());
       updatePersonalMessages();
     },

@@ -9,7 +9,7 @@ const math = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, 
 const subgroup = { id: 'assigned-1', group_id: 'math', subgroup_schemas_id: 'assigned', group_name: '第01组' };
 const item = { ...subgroup, user_exists: true } as Subgroup;
 
-/** A student whose phone hears nothing while something happens in the course. */
+/** Something happens in the course while the student's phone is offline. */
 async function miss(happens: () => Promise<unknown>, open: () => void = () => {}) {
   await openAppInCourse('13800000011', math);
   push('courseDetail', { item: math });
@@ -27,7 +27,7 @@ const CLASS = 'math-1';
 test.each([
   ['the course', undefined],
   ['its class', enterClass],
-])('a student who was removed meanwhile is out of %s', async (_, open) => {
+])('a student who was removed while offline leaves %s', async (_, open) => {
   await miss(() => school.change('members', CLASS, { group_id: 'other' }), open);
   await waitForToast('您已被移出当前课程');
   expect(openScreens()).toBe('root');
@@ -35,7 +35,7 @@ test.each([
   expect(readState(({ home }) => home.remindSetting.content)).toBe('您已被移出当前课程');
 });
 
-test('so is everybody of a course that was deleted', async () => {
+test('a course that was deleted while the student was offline closes', async () => {
   await miss(() => school.change('courses', 'math', { id: 'gone' }));
   await waitForToast('课程《高等数学》已被删除');
   expect(openScreens()).toBe('root');

@@ -9,39 +9,39 @@ import { queryOwnMembership } from '../course/ownMembership';
 
 const NO_SCHEMA = 50028;
 
-const tell = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
+const dispatchEvent = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
   dispatch(ImActions.textMessageReceive({ msgCode, msgBody }));
 const me = () => ({ id: readState(({ auth }) => auth.user.id) });
 
 /**
- * Whoever was away from an open course is told now, by the same events, what has become of their place in it. Gives the
- * course as it is; `false` once it is no longer theirs.
+ * Loads the user's membership in the open course after events may have been missed, and dispatches those events for
+ * what has changed. Returns the current course, or false if the user doesn't belong to it any more.
  */
 export async function syncOwnMembership(group_id: string): Promise<Course | false | undefined> {
   const before = openedCourse(group_id);
   const answer = await queryOwnMembership(group_id);
   const known = openedCourse(group_id);
   if (!known) return false;
-  // What was told meanwhile is newer.
+  // An event has changed the course meanwhile, so the answer may be stale.
   if (known !== before) return syncOwnMembership(group_id);
   const group = { id: group_id, name: known.name };
   if (!answer?.success) return undefined;
   const { data: now } = answer;
   if (now === 'deleted') {
-    tell(EventCode.courseDeleted, { group });
+    dispatchEvent(EventCode.courseDeleted, { group });
     return false;
   }
   if (now === 'outside') {
-    tell(EventCode.memberRemoved, { group, content: me() });
+    dispatchEvent(EventCode.memberRemoved, { group, content: me() });
     return false;
   }
   const { role } = now;
-  if (role !== known.role) tell(EventCode.roleChanged, { group, content: { ...me(), new_role: role } });
+  if (role !== known.role) dispatchEvent(EventCode.roleChanged, { group, content: { ...me(), new_role: role } });
   changeCourse(group_id, (course) => withPeople(now, course));
   return now;
 }
 
-/** The same for the sub-group that is open. */
+/** The same for the open sub-group. */
 export async function syncOwnSubgroup() {
   const {
     id,
@@ -56,10 +56,10 @@ export async function syncOwnSubgroup() {
   const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
   if (answer?.success === false && answer.code === NO_SCHEMA) {
     const schema = readState(({ home }) => home.subgroupSchemaList).find((known) => known.id === subgroup_schemas_id);
-    tell(EventCode.schemaDeleted, { group: { id: group_id }, content: { schemas_name: schema?.title } });
+    dispatchEvent(EventCode.schemaDeleted, { group: { id: group_id }, content: { schemas_name: schema?.title } });
   }
   if (!answer?.success) return;
   const found = answer.data.find((listed) => listed.id === id);
-  if (!found) tell(EventCode.subgroupDeleted, { subgroup });
-  else if (user_exists && !found.user_exists) tell(EventCode.subgroupLeft, { subgroup, content: me() });
+  if (!found) dispatchEvent(EventCode.subgroupDeleted, { subgroup });
+  else if (user_exists && !found.user_exists) dispatchEvent(EventCode.subgroupLeft, { subgroup, content: me() });
 }

@@ -7,66 +7,66 @@ import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { dispatch, readState } from '#/session/session';
 
-/** A rush, and the events by which those who were there have heard of it. */
-type Begun = {
+/** A rush, and the events that announce it to the students in class. */
+type RushEvents = {
   rush: RushAnswer | RushTaskActivity;
   start?: string;
-  left?: number;
-  begun: number;
-  stopped: number;
+  remaining?: number;
+  beginCode: number;
+  stopCode: number;
   content: EventContent;
 };
 
-function forAnswer(rush: RushAnswer): Begun {
+function eventsOfAnswerRush(rush: RushAnswer): RushEvents {
   const { id: rush_id, created_at: start, duration, count, theme_content } = rush;
-  const left = secondsLeft(duration, start);
-  const content = { rush_id, duration: left, count, theme_content };
-  return { rush, start, left, begun: EventCode.rushBegun, stopped: EventCode.rushStopped, content };
+  const remaining = secondsLeft(duration, start);
+  const content = { rush_id, duration: remaining, count, theme_content };
+  return { rush, start, remaining, beginCode: EventCode.rushBegun, stopCode: EventCode.rushStopped, content };
 }
-function forTasks(rush: RushTaskActivity): Begun {
+function eventsOfTaskRush(rush: RushTaskActivity): RushEvents {
   const { id: rush_activity_id, start_time: start, activity_time, theme_selected_number, user_theme_number } = rush;
-  const left = secondsLeft(activity_time, start);
-  const content = { rush_activity_id, activity_time: left, theme_selected_number, user_theme_number };
-  return { rush, start, left, begun: EventCode.rushTaskBegun, stopped: EventCode.rushTaskStopped, content };
+  const remaining = secondsLeft(activity_time, start);
+  const content = { rush_activity_id, activity_time: remaining, theme_selected_number, user_theme_number };
+  return { rush, start, remaining, beginCode: EventCode.rushTaskBegun, stopCode: EventCode.rushTaskStopped, content };
 }
 
 /**
- * Students hear of a rush only while they look at the class. Who comes late, or back from elsewhere, is told now how the
- * latest one stands, by the same events.
+ * Students only receive events of a rush while they are on the screen of the class. For those who come late or return
+ * to it, this loads the latest rush, and dispatches its events.
  */
 export async function syncRush(place: { group_id: string; course_id: string }): Promise<Answer> {
   const { group_id, course_id } = place;
-  const tell = (msgCode: number, content: EventContent = {}) =>
+  const dispatchEvent = (msgCode: number, content: EventContent = {}) =>
     dispatch(
       ImActions.textMessageReceive({
         msgCode,
         msgBody: { group: { id: group_id }, content: { course_id, ...content } },
       }),
     );
-  const heard = () => readState(({ im }) => im.latestRush);
-  const before = heard();
+  const latestRush = () => readState(({ im }) => im.latestRush);
+  const before = latestRush();
   const [answers, tasks] = await inBackground(() =>
     Promise.all([HomeApi.getRushNormalHistory({ group_id }), HomeApi.getRushThemeHistory({ group_id })]),
   );
   if (!answers?.success) return answers;
   if (!tasks?.success) return tasks;
-  // What was told meanwhile is newer.
-  if (heard() !== before) return syncRush(place);
+  // An event has announced another rush meanwhile, so the answers may be stale.
+  if (latestRush() !== before) return syncRush(place);
 
-  const [last] = [...answers.data.map(forAnswer), ...tasks.data.map(forTasks)]
+  const [last] = [...answers.data.map(eventsOfAnswerRush), ...tasks.data.map(eventsOfTaskRush)]
     .filter(({ rush }) => (rush.course_id ?? course_id) === course_id)
     .sort(latestFirst('start'));
   if (!last || isPutAway(last.rush)) {
-    tell(EventCode.rushClosed);
-    tell(EventCode.rushTaskClosed);
+    dispatchEvent(EventCode.rushClosed);
+    dispatchEvent(EventCode.rushTaskClosed);
     return answers;
   }
-  tell(last.begun, last.content);
-  if (isStopped(last.rush) || last.left === undefined) tell(last.stopped);
+  dispatchEvent(last.beginCode, last.content);
+  if (isStopped(last.rush) || last.remaining === undefined) dispatchEvent(last.stopCode);
 
   const { rush_id } = readState(({ im }) => im.rushContent);
   if (!rush_id) return answers;
   const takers = await inBackground(() => HomeApi.getRushEvaluationList({ ...place, rush_theme_id: rush_id }));
-  if (takers?.success) tell(EventCode.rushTaken, { rush_answers: takers.data });
+  if (takers?.success) dispatchEvent(EventCode.rushTaken, { rush_answers: takers.data });
   return takers;
 }

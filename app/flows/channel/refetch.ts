@@ -2,33 +2,33 @@ import { HomeActions, MessageActions } from '#/actions';
 import { UNREAD } from '#/domain/messages';
 import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { reloadLists } from '../course/courses';
+import { reloadCourseLists } from '../course/courses';
 import { debounce } from '../debounce';
-import { isOpen } from './events';
+import { isOpenCourse } from './events';
 
-type Told = { type: string };
+type Refetch = { type: string };
 
-/** Says that something has changed, once events are calm. Each list that is meant waits for itself. */
-function soon<Args extends string[]>(change: (...args: Args) => Told | false) {
-  const lists = new Map<string, () => void>();
+/** Debounces an action that reloads a list, separately for each combination of arguments. */
+function debounceRefetch<Args extends string[]>(createAction: (...args: Args) => Refetch | false) {
+  const debounced = new Map<string, () => void>();
   return (...args: Args) => {
-    const name = args.join();
-    const tell = debounce(() => {
-      const told = change(...args);
-      if (told) dispatch(told);
+    const key = args.join();
+    const refetch = debounce(() => {
+      const action = createAction(...args);
+      if (action) dispatch(action);
     });
-    if (!lists.has(name)) lists.set(name, tell);
-    lists.get(name)?.();
+    if (!debounced.has(key)) debounced.set(key, refetch);
+    debounced.get(key)?.();
   };
 }
-/** The same for what belongs to a course: nobody needs it once that has closed. */
-const soonInCourse = (change: (group_id: string, id: string) => Told) =>
-  soon((group_id: string, id = '') => isOpen(group_id) && change(group_id, id));
+/** The same for data of a course: does nothing if that has been closed. */
+const debounceRefetchInCourse = (createAction: (group_id: string, id: string) => Refetch) =>
+  debounceRefetch((group_id: string, id = '') => isOpenCourse(group_id) && createAction(group_id, id));
 
-export const updateGroupMembers = soonInCourse((group_id) => HomeActions.getGroupMembers({ group_id }));
-export const updateGroupResources = soonInCourse((group_id) => HomeActions.getGroupResources({ group_id }));
-const updateCourseTasks = soonInCourse((group_id) => HomeActions.getTaskNotices({ group_id }));
-const updateSubgroupTasks = soonInCourse((group_id, subgroup_id) =>
+export const updateGroupMembers = debounceRefetchInCourse((group_id) => HomeActions.getGroupMembers({ group_id }));
+export const updateGroupResources = debounceRefetchInCourse((group_id) => HomeActions.getGroupResources({ group_id }));
+const updateCourseTasks = debounceRefetchInCourse((group_id) => HomeActions.getTaskNotices({ group_id }));
+const updateSubgroupTasks = debounceRefetchInCourse((group_id, subgroup_id) =>
   HomeActions.getSubgroupTasks({ group_id, subgroup_id, loginRole: readState(userRoleSelector) }),
 );
 /** The tasks of the course, and those of the sub-group that is open. */
@@ -37,24 +37,27 @@ export function updateTaskNotices(group_id: string) {
   const { id } = readState(({ home }) => home.currentSubGroup);
   if (id) updateSubgroupTasks(group_id, id);
 }
-export const updateMembersInSubgroup = soonInCourse((group_id, subgroup_id) =>
+export const updateMembersInSubgroup = debounceRefetchInCourse((group_id, subgroup_id) =>
   HomeActions.getMembersInSubgroup({ subgroup_id, group_id }),
 );
-export const updateSubGroupList = soonInCourse((_, schema_id) => HomeActions.querySubGroupList({ schema_id }));
-export const updateSubGroupSchemaList = soonInCourse((group_id) => HomeActions.querySubGroupSchemaList({ group_id }));
+export const updateSubGroupList = debounceRefetchInCourse((_, schema_id) =>
+  HomeActions.querySubGroupList({ schema_id }),
+);
+export const updateSubGroupSchemaList = debounceRefetchInCourse((group_id) =>
+  HomeActions.querySubGroupSchemaList({ group_id }),
+);
 
 /** Its teachers and the number of its members. */
-export const updateCourse = soon((group_id: string) => HomeActions.getCourse({ group_id }));
-export const updateCourseCounts = soon(() => HomeActions.getTeamCountNum());
-/** The courses that the user studies and teaches: one may have gone over from one list to the other. */
-export const updateCourseLists = soon(() => {
-  reloadLists();
+export const updateCourse = debounceRefetch((group_id: string) => HomeActions.getCourse({ group_id }));
+export const updateCourseCounts = debounceRefetch(() => HomeActions.getTeamCountNum());
+/** Both lists of courses, studied and taught, since a course may move from one to the other. */
+export const updateCourseLists = debounceRefetch(() => {
+  reloadCourseLists();
   return HomeActions.getTeamCountNum();
 });
 
-/** The user's lists show unread messages only where they were asked to. */
 const unread = { msg_status: UNREAD };
-export const updateTaskMessages = soon(() => MessageActions.getMsgTaskNotices(unread));
-export const updateCourseMessages = soon(() => MessageActions.getMsgCourseNotices(unread));
-export const updateTodos = soon(() => MessageActions.getMsgTodoNotices(unread));
-export const updatePersonalMessages = soon(() => MessageActions.getMsgPersonalNotices(unread));
+export const updateTaskMessages = debounceRefetch(() => MessageActions.getMsgTaskNotices(unread));
+export const updateCourseMessages = debounceRefetch(() => MessageActions.getMsgCourseNotices(unread));
+export const updateTodos = debounceRefetch(() => MessageActions.getMsgTodoNotices(unread));
+export const updatePersonalMessages = debounceRefetch(() => MessageActions.getMsgPersonalNotices(unread));

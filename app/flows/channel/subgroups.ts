@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { type EventBody, eventFlow, isMe, isOpen, isSameId, takeAway } from './events';
+import { type EventBody, eventFlow, isMe, isOpenCourse, isSameId, takeAway } from './events';
 import {
   updateGroupResources,
   updateMembersInSubgroup,
@@ -17,11 +17,11 @@ import {
 const openSubgroup = () => readState(({ home }) => home.currentSubGroup);
 const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openSubgroup().id);
 
-/** The page of the schemes shows how many are in each sub-group. */
+/** The page of the schemes shows the number of members in each sub-group. */
 function refreshScheme({ subgroup }: EventBody) {
   const { schemas_id, group_id } = subgroup ?? {};
-  if (!schemas_id || !group_id || !isOpen(group_id) || !isShowing('courseGroup')) return;
-  // Students see most schemes only once they are in one of their sub-groups.
+  if (!schemas_id || !group_id || !isOpenCourse(group_id) || !isShowing('courseGroup')) return;
+  // Students see most schemes only after they were added to one of its sub-groups.
   if (readState(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
     updateSubGroupList(group_id, schemas_id);
   else updateSubGroupSchemaList(group_id);
@@ -30,8 +30,8 @@ function refreshMembers({ subgroup }: EventBody) {
   if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.group_id, subgroup.id);
 }
 
-/** The user has other tasks in another sub-group, and sees other schemes. */
-function placeChanged({ subgroup }: EventBody) {
+/** Tasks, resources and visible schemes depend on the user's sub-group. */
+function ownSubgroupChanged({ subgroup }: EventBody) {
   const { group_id } = subgroup ?? {};
   if (!group_id) return;
   updateGroupResources(group_id);
@@ -39,53 +39,53 @@ function placeChanged({ subgroup }: EventBody) {
   updateSubGroupSchemaList(group_id);
 }
 
-/** Takes the user out of the sub-group, whatever was opened from it or asked there. */
-function leave(event: EventBody, text: string) {
+/** Closes all screens of the sub-group and their dialog, and tells the user why. */
+function exitSubgroup(event: EventBody, text: string) {
   const { home } = readState((state) => state);
   const course = [home.course, ...readState(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
   takeAway(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
 
-/** The event doesn't tell which scheme it was: the course's list does. */
-async function leaveDeletedSchema(event: EventBody) {
+/** The event lacks the id of the deleted scheme, so look whether the open sub-group's scheme is still in the list. */
+async function exitDeletedSchema(event: EventBody) {
   const { operator, group, content } = event;
   const answer = await HomeApi.querySubgroupSchema({ group_id: group?.id ?? '' });
   const { id, group_id, subgroup_schemas_id } = openSubgroup();
   if (!answer?.success || !id || answer.data.some((schema) => schema.id === subgroup_schemas_id)) return;
   const text = `分组方案${content?.schemas_name ?? ''}已被${operator?.nickname ?? ''}删除`;
-  leave({ ...event, subgroup: { id, group_id } }, text);
+  exitSubgroup({ ...event, subgroup: { id, group_id } }, text);
 }
 
-/** Sub-groups of a course. Leaving one and posts in its discussions change nothing that shows. */
+/** Events of sub-groups and their schemes. */
 export const subgroupEvents = () =>
   eventFlow({
     [EventCode.subgroupJoined]: (event) => {
-      if (isMe(event.content)) placeChanged(event);
+      if (isMe(event.content)) ownSubgroupChanged(event);
       if (isMe(event.operator)) return;
       if (isOpenSubgroup(event)) refreshMembers(event);
       else refreshScheme(event);
     },
     [EventCode.subgroupLeft]: (event) => {
       const { operator, subgroup, content } = event;
-      if (isMe(content)) placeChanged(event);
+      if (isMe(content)) ownSubgroupChanged(event);
       if (isMe(operator)) return;
       if (!isOpenSubgroup(event)) return refreshScheme(event);
-      if (isMe(content)) leave(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
+      if (isMe(content)) exitSubgroup(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
       else refreshMembers(event);
     },
     [EventCode.subgroupDeleted]: (event) => {
       const { operator, subgroup } = event;
-      if (isOpenSubgroup(event)) leave(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
+      if (isOpenSubgroup(event)) exitSubgroup(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
       else refreshScheme(event);
     },
     [EventCode.schemaDeleted]: (event) => {
       const { group } = event;
-      if (!group?.id || !isOpen(group.id)) return;
+      if (!group?.id || !isOpenCourse(group.id)) return;
       updateSubGroupSchemaList(group.id);
       updateGroupResources(group.id);
       updateTaskNotices(group.id);
-      if (openSubgroup().id) void leaveDeletedSchema(event);
+      if (openSubgroup().id) void exitDeletedSchema(event);
     },
     [EventCode.subgroupResourceAdded]: (event) => {
       const { id, group_id, subgroup_schemas_id } = openSubgroup();

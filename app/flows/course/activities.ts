@@ -2,18 +2,14 @@ import { ImActions } from '#/actions';
 import { isShowing } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 
-/** Nobody is picked any more. */
 export function clearPick() {
   dispatch(ImActions.setIMPickPerson({}));
   dispatch(ImActions.setIMRandomNumScoreContent({}));
-  // Where hands are raised, the stars are those for a hand.
+  // On the screens for raised hands, these stars belong to a hand.
   if (!isShowing('courseStudentRaiseHand', 'courseRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent({}));
 }
 
-/**
- * The class goes on to something else: what is over goes from the students' screens. Its teacher may have left it without
- * putting it away.
- */
+/** Removes ended activities from the students' screens when the class continues, since teachers may leave them open. */
 export function clearFinishedActivities() {
   clearPick();
   const { rushContent, rushTaskContent } = readState(({ im }) => im);

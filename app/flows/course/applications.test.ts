@@ -34,7 +34,7 @@ async function answer(member_id: string, verify: number) {
   return settled?.success ? settled.data : undefined;
 }
 
-test('lets one applicant in and sends another away', async () => {
+test('accepts one application and rejects another', async () => {
   await startAs('13800000001');
   expect(await answer(STUDENT, 1)).toBe(2);
   await waitForToast('已同意该申请');
@@ -56,7 +56,7 @@ test.each([
   expect(await statusOf(STUDENT)).toBe(status);
 });
 
-test('leaves an application open when nothing came of the answer', async () => {
+test('leaves an application open when the answer to it fails', async () => {
   await startAs('13800000001');
   await school.fail('group/verify', { drop: true });
   expect(await answer(STUDENT, 1)).toBeUndefined();
@@ -80,7 +80,7 @@ test.each([
   expect(await isMember(STUDENT)).toBe(verify === 1);
 });
 
-test('invites somebody once, and says why not again', async () => {
+test('invites a user once, and shows why a second time is refused', async () => {
   await startAs('13800000001');
   const invite = () => dispatch(HomeActions.inviteMember({ group_id, member_id: '1003', role: 4 }));
   invite();

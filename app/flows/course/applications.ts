@@ -8,13 +8,13 @@ import { dispatch } from '#/session/session';
 import { call, takeEvery } from '../flow';
 import { answerOnce } from '../todo';
 
-// Refusals that say nothing of their own, or mean that the application is settled.
+// Refusals without a toast of their own, or after which the application no longer needs an answer.
 const ALREADY_MEMBER = 50006;
 const NO_SUCH_CLASS = 3003198;
 const IS_INVITED = 50057;
 
-/** How an application stands after a verdict; nothing if it is still open. The user is told. */
-function settled(answer: Answer<unknown>, verify: number) {
+/** Shows a toast, and returns the new status of the application, or undefined if it is still open. */
+function statusAfterAnswer(answer: Answer<unknown>, verify: number) {
   if (!answer) return;
   if (answer.success) {
     toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
@@ -26,37 +26,37 @@ function settled(answer: Answer<unknown>, verify: number) {
   return statusAfter(verify);
 }
 
-/** One verdict on many applications. */
-const verdictOnMany = <P extends { verify: number }>(
-  on: On<P>,
-  which: string,
-  ask: (payload: P) => Promise<Answer<unknown>>,
+/** Accepts or rejects many applications at once. */
+const bulkVerdict = <P extends { verify: number }>(
+  actionCreator: On<P>,
+  scope: string,
+  request: (payload: P) => Promise<Answer<unknown>>,
 ) =>
-  takeEvery(on, {
-    ask,
-    done: (_, { verify }) => {
+  takeEvery(actionCreator, {
+    request,
+    onSuccess: (_, { verify }) => {
       const verdict = verify === AGREE ? '同意' : '拒绝';
-      toast_success(`${verdict}${which}申请成功，如果数据未及时同步，请稍后手动刷新`);
+      toast_success(`${verdict}${scope}申请成功，如果数据未及时同步，请稍后手动刷新`);
     },
   });
 
-/** People who want to join a course, and people who are asked to. */
+/** Applications and invitations to join a course. */
 export const applicationFlows = () => [
   takeEvery(HomeActions.verify, function* ({ message_id, ...verdict }) {
     const { verify } = verdict;
-    const status = settled(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id }), verify);
+    const status = statusAfterAnswer(yield* call(answerOnce, HomeApi.groupVerify(verdict), { message_id }), verify);
     if (status === undefined) return;
     dispatch(MessageActions.updateMsgStatus({ message_id, status }));
     return { success: true as const, data: status };
   }),
-  verdictOnMany(HomeActions.verifyAll, '全部', ({ group_id, verify }) => HomeApi.groupVerifyAll({ group_id, verify })),
-  verdictOnMany(HomeActions.verifyBatch, '当前列表', ({ group_id, apply_msg_ids, verify }) =>
+  bulkVerdict(HomeActions.verifyAll, '全部', ({ group_id, verify }) => HomeApi.groupVerifyAll({ group_id, verify })),
+  bulkVerdict(HomeActions.verifyBatch, '当前列表', ({ group_id, apply_msg_ids, verify }) =>
     HomeApi.groupMemberVerifyInviteBatch({ group_id, apply_msg_ids, verify }),
   ),
   takeEvery(HomeActions.inviteMember, {
-    ask: ({ group_id, member_id, role }) => HomeApi.inviteMember({ group_id, member_id, role }),
-    done: () => toast_success('邀请已发送'),
-    refused: ({ code, message }) => {
+    request: ({ group_id, member_id, role }) => HomeApi.inviteMember({ group_id, member_id, role }),
+    onSuccess: () => toast_success('邀请已发送'),
+    onRefused: ({ code, message }) => {
       if (code === IS_INVITED) toast_fail(message);
     },
   }),

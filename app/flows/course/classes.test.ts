@@ -21,7 +21,7 @@ async function openClasses() {
   await waitUntil(() => names().length);
 }
 
-test('makes a class, renames it and takes it away', async () => {
+test('creates a class, renames it and deletes it', async () => {
   await openClasses();
   dispatch(HomeActions.createClass({ group_id, class_name: '三班' }));
   await waitForToast('创建班级成功');
@@ -37,7 +37,7 @@ test('makes a class, renames it and takes it away', async () => {
   expect(names()).toEqual(['一班', '二班']);
 });
 
-test('a new class can be given tasks at once', async () => {
+test('tasks can be assigned to a new class at once', async () => {
   await openClasses();
   dispatch(HomeActions.querySubGroupSchemaList({ group_id }));
   const targets = ({ home }: RootState) =>

@@ -17,18 +17,18 @@ import { openedCourse } from './openedCourse';
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
   toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
 
-/** Tasks are given to classes as to the groups of a scheme, which the school keeps by itself. */
-function reloadTargets() {
+/** Tasks can be assigned to classes: for that, the server keeps a scheme whose sub-groups are the classes. */
+function reloadClassSubgroups() {
   const schema_id = classSchemaId(readState(({ home }) => home.subgroupSchemaList));
   if (schema_id) dispatch(HomeActions.querySubGroupList({ schema_id }));
 }
 
-/** Whether classes have come or gone elsewhere since the groups that stand for them were loaded. */
-function differFromTargets(classes: TeachingClass[]) {
+/** Whether classes were added or deleted since the sub-groups for them were loaded. */
+function differFromSubgroups(classes: TeachingClass[]) {
   const { subgroupSchemaList: schemas, subgroupList: groups } = readState(({ home }) => home);
-  const targets = groups.find(({ id }) => id === classSchemaId(schemas))?.data;
-  if (!targets) return false;
-  const known = new Set(targets.map(({ id }) => id));
+  const classSubgroups = groups.find(({ id }) => id === classSchemaId(schemas))?.data;
+  if (!classSubgroups) return false;
+  const known = new Set(classSubgroups.map(({ id }) => id));
   return classes.length !== known.size || classes.some(({ class_id }) => !known.has(class_id));
 }
 
@@ -37,51 +37,51 @@ const reloadClasses = ({ group_id }: { group_id: string }) => dispatch(HomeActio
 /** Teaching classes of a course. */
 export const classFlows = () => [
   loads(HomeActions.getClassList, {
-    ofCourse: true,
-    held: ({ home }) => home.courseClassList,
-    ask: ({ group_id }) => HomeApi.groupClassList({ group_id }),
-    done: (data) => {
+    courseScoped: true,
+    refetchIfChanged: ({ home }) => home.courseClassList,
+    request: ({ group_id }) => HomeApi.groupClassList({ group_id }),
+    onSuccess: (data) => {
       dispatch(HomeActions.setClassList({ method: 'get', data }));
-      if (differFromTargets(data)) reloadTargets();
+      if (differFromSubgroups(data)) reloadClassSubgroups();
     },
   }),
   takeEvery(HomeActions.createClass, {
-    ask: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
-    done: (data, { group_id }) => {
+    request: ({ group_id, class_name }) => HomeApi.groupClass({ group_id, class_name }),
+    onSuccess: (data, { group_id }) => {
       toast_success('创建班级成功');
-      reloadTargets();
+      reloadClassSubgroups();
       if (!data) return reloadClasses({ group_id });
       if (openedCourse(group_id)) dispatch(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
   }),
   takeEvery(HomeActions.updateClass, {
-    ask: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
-    done: (changed, { group_id, class_id, class_name }) => {
+    request: ({ group_id, class_id, class_name }) => HomeApi.updateClass({ group_id, class_id, class_name }),
+    onSuccess: (changed, { group_id, class_id, class_name }) => {
       toast_success('更新班级成功');
-      reloadTargets();
+      reloadClassSubgroups();
       const data = { class_id, class_name, ...changed };
       dispatch(HomeActions.setClassList({ id: class_id, method: 'put', data }));
       report(course_subclass_update_point, group_id, class_id);
     },
   }),
   takeEvery(HomeActions.deleteClass, {
-    ask: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
-    done: (_, { group_id, class_id }) => {
+    request: ({ group_id, class_id }) => HomeApi.deleteClass({ group_id, class_id }),
+    onSuccess: (_, { group_id, class_id }) => {
       toast_success('删除班级成功');
-      reloadTargets();
+      reloadClassSubgroups();
       dispatch(HomeActions.setClassList({ id: class_id, method: 'delete' }));
       report(course_subclass_delete_point, group_id, class_id);
     },
   }),
   loads(HomeActions.getClassMemberList, {
-    ofCourse: true,
-    ask: ({ group_id, class_id }) => HomeApi.groupClassMember({ group_id, class_id }),
-    done: (data, { class_id }) => dispatch(HomeActions.setClassMemberList({ id: class_id, data })),
+    courseScoped: true,
+    request: ({ group_id, class_id }) => HomeApi.groupClassMember({ group_id, class_id }),
+    onSuccess: (data, { class_id }) => dispatch(HomeActions.setClassMemberList({ id: class_id, data })),
   }),
   takeEvery(HomeActions.moveMemberToClass, {
-    ask: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
-    done: (_, { group_id, to_class_id: class_id, user_ids }) => {
+    request: ({ group_id, to_class_id, user_ids }) => HomeApi.memberMoveToClass({ to_class_id, group_id, user_ids }),
+    onSuccess: (_, { group_id, to_class_id: class_id, user_ids }) => {
       toast_success('设置成员成功');
       for (const id of user_ids) updateMember(group_id, id, { class_id });
     },

@@ -25,7 +25,7 @@ test('a student enters the class, takes part in what is playing and leaves', asy
   await waitForToast('退出课堂成功');
 });
 
-test('what plays belongs to the class that is entered, even if it does not say so', async () => {
+test('the courseware of a class gets the id of the class if the server leaves it out', async () => {
   await startAs('13800000011');
   const played_courseware = [{ node_id: 'math-quiz', courseware_type: 7, courseware_status: 1 }];
   await school.change('liveClasses', place.course_id, { played_courseware });
@@ -61,7 +61,7 @@ test('a check-in that runs ends before its class, also where the school would le
   expect(await closed()).toEqual([expect.stringMatching('register/close'), expect.stringMatching('closeCourse')]);
 });
 
-test('whoever ends a class, its check-in is in the records', async () => {
+test('the check-in of an ended class is in the records, whoever ended the class', async () => {
   await startAs('13800000002');
   const known = async () => {
     const answer = await HomeApi.registerEvent({ group_id });
@@ -73,14 +73,14 @@ test('whoever ends a class, its check-in is in the records', async () => {
   expect(await known()).toBe(before + 1);
 });
 
-test('a class that begins once its teacher has gone on leaves the one of the next course alone', async () => {
+test('a class that starts after its teacher has opened another course does not replace the class of that one', async () => {
   await enterAs('13800000001', 3);
   const there = { group_id: 'english', group_name: '大学英语', parent_id: 'english-root', is_sync: false };
   await dispatchAsync(HomeActions.openCourse({ ...there, class_ids: ['english-1'] }));
   expect(openClass()).toMatchObject({ id: place.course_id });
 });
 
-test('a class that has ended does not come back with late answers, nor does what it was about to show', async () => {
+test('late answers do not bring back a class that has ended, nor its courseware', async () => {
   await enterAs('13800000001', 3);
   const late = (path: string, ms: number, data: object) => school.fail(path, { ms, body: { success: true, data } });
   await late('playCourseware', 100, { id: 'courseware-math-plan', node_id: 'math-plan' });
@@ -99,7 +99,7 @@ test('a class that has ended does not come back with late answers, nor does what
 test.each([
   ['enters', HomeActions.getOpenCourse({ group_id, is_in_course: 1 })],
   ['comes back', HomeActions.returnToClass({ group_id })],
-])('what a class told meanwhile is newer than the answer for somebody who %s', async (_, action) => {
+])('if the class changes during the request, it is loaded again for a user who %s', async (_, action) => {
   await enterAs('13800000011', 1);
   await waitForIdle();
   const asked = async () => (await school.requests('getOpenCourse')).length;
@@ -121,7 +121,7 @@ test('a course without a class has none to enter', async () => {
 test.each([
   ['began', 'math', null, 1],
   ['ended', 'data', 1, null],
-])('a course whose class %s unheard is put right', async (_, id, before, after) => {
+])('the status of a course is corrected if its class %s and the event was missed', async (_, id, before, after) => {
   await startAs('13800000001');
   dispatch(HomeActions.setCourse({ id, role: 3, course_status: before } as Course));
   await dispatchAsync(HomeActions.getOpenCourse({ group_id: id, is_in_course: 2 }));
@@ -154,14 +154,14 @@ describe('what the class shows', () => {
     await waitUntil(async () => (await played()).length === 2);
   });
 
-  test('goes back to what played when the teacher changes their mind at once', async () => {
+  test('returns to the previous courseware when the teacher changes their mind at once', async () => {
     await enterAs('13800000001', 3);
     play('math-plan', '教学进度.pdf', 6);
     play('math-quiz', '课堂测验', 7);
     await waitUntil(async () => (await played()).length === 2);
   });
 
-  test('follows the last wish when the teacher changes it quickly', async () => {
+  test('ends with the last choice when the teacher changes it quickly', async () => {
     await enterAs('13800000001', 3);
     await school.delay('switch_course_sync', 150);
     dispatch(HomeActions.switchSync({ ...place, is_sync: true }));
@@ -258,7 +258,7 @@ describe('somebody who may no longer be in the class', () => {
     await screen.findByText('课堂已关闭');
   });
 
-  test('stays as a supervisor, whatever the school says', async () => {
+  test('stays as a supervisor, even if the server refuses', async () => {
     await standInClass('13800000021', { type: 'supervision', title: '督导空间' });
     await school.fail('course/joinCourse', { body: { success: false, code: 3003245, message: '' } });
     dispatch(HomeActions.joinCourse(place));

@@ -25,7 +25,7 @@ test('keeps the list that is showing when the school refuses to send a new one',
 
 const names = () => readState(({ home }) => home.courseVisitList).map(({ name }) => name);
 
-test('remembers the courses that somebody looked at, page by page', async () => {
+test('loads the visited courses page by page', async () => {
   await startAs('13800000011');
   for (const group_id of ['art', 'english', 'math']) await HomeApi.groupVisit({ group_id, role_type: 'normal' });
   dispatch(HomeActions.getTeamVisitList({ pageSize: 2 }));
@@ -35,7 +35,7 @@ test('remembers the courses that somebody looked at, page by page', async () => 
   expect(names().slice(0, 3)).toEqual(['高等数学', '大学英语', '西方艺术史']);
 });
 
-test('a list that starts over drops the page that was still coming', async () => {
+test('reloading a list drops the next page that is still in flight', async () => {
   await startAs('13800000011');
   await school.delay('group/myVisited', 100);
   dispatch(HomeActions.getTeamVisitList({ pageNum: 2, pageSize: 2 }));
@@ -45,7 +45,7 @@ test('a list that starts over drops the page that was still coming', async () =>
   expect(names()).toHaveLength(2);
 });
 
-test('shows the courses and counts that were asked for last, whichever answer comes first', async () => {
+test('shows the answer to the last request, whichever answer comes first', async () => {
   await startAs('13800000001');
   await school.fail('mySiteCountNum', { ms: 300, body: { code: 0, result: { t1: 99 } } });
   dispatch(HomeActions.getTeamCountNum());

@@ -13,34 +13,36 @@ const showCourses =
     dispatch(set(listed));
   };
 
-/** The courses that the user studies, teaches, visited or collected, and how many there are. */
+/** The lists of courses that the user studies, teaches, has visited or collected, and their counts. */
 export const courseListFlows = () => [
   loads(HomeActions.getTeamStudentList, {
-    single: true,
-    held: ({ home }) => home.courseStuList,
-    ask: ({ time_flag }) => courseApi.queryStudentGroups({ time_flag }),
-    done: showCourses(HomeActions.setTeamStudentList),
+    latestOnly: true,
+    refetchIfChanged: ({ home }) => home.courseStuList,
+    request: ({ time_flag }) => courseApi.queryStudentGroups({ time_flag }),
+    onSuccess: showCourses(HomeActions.setTeamStudentList),
   }),
   loads(HomeActions.getTeamTeacherList, {
-    single: true,
-    held: ({ home }) => home.courseTeachList,
-    ask: ({ time_flag }) => courseApi.queryTeacherGroups({ time_flag }),
-    done: showCourses(HomeActions.setTeamTeacherList),
+    latestOnly: true,
+    refetchIfChanged: ({ home }) => home.courseTeachList,
+    request: ({ time_flag }) => courseApi.queryTeacherGroups({ time_flag }),
+    onSuccess: showCourses(HomeActions.setTeamTeacherList),
   }),
   loads(HomeActions.getTeamCountNum, {
-    ask: () => siteApi.getSiteCountNum(),
-    done: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
+    request: () => siteApi.getSiteCountNum(),
+    onSuccess: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
   }),
   loads(HomeActions.getTeamVisitList, {
-    single: true,
-    held: ({ home }) => home.courseVisitList,
-    ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
-    done: (visits, { pageNum = 1 }) => dispatch(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
+    latestOnly: true,
+    refetchIfChanged: ({ home }) => home.courseVisitList,
+    request: ({ pageNum = 1, pageSize = 10 }) => courseApi.groupVisits({ page_num: pageNum, page_size: pageSize }),
+    onSuccess: (visits, { pageNum = 1 }) => dispatch(HomeActions.setTeamVisitList({ page: pageNum, data: visits })),
   }),
   loads(HomeActions.getTeamCollectList, {
-    single: true,
-    held: ({ home }) => home.courseCollectList,
-    ask: ({ pageNum = 1, pageSize = 10 }) => courseApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
-    done: (collects, { pageNum = 1 }) => dispatch(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
+    latestOnly: true,
+    refetchIfChanged: ({ home }) => home.courseCollectList,
+    request: ({ pageNum = 1, pageSize = 10 }) =>
+      courseApi.queryGroupCollects({ page_num: pageNum, page_size: pageSize }),
+    onSuccess: (collects, { pageNum = 1 }) =>
+      dispatch(HomeActions.setTeamCollectList({ page: pageNum, data: collects })),
   }),
 ];

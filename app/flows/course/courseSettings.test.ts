@@ -27,7 +27,7 @@ test('edits a chapter of the outline and publishes it', async () => {
   expect(announcements).toMatchObject({ data: { count: 3, data: [{ content: '学会证明' }] } });
 });
 
-test('keeps a chapter that a student tries to write', async () => {
+test('a student cannot change a chapter', async () => {
   await startAs('13800000011');
   const [, chapter] = await outline();
   dispatch(HomeActions.putCourseOutline({ group_id, course_outline_id: chapter?.id ?? '', content: '没有作业' }));
@@ -35,14 +35,14 @@ test('keeps a chapter that a student tries to write', async () => {
   expect(readState(({ home }) => home.courseOutlines[1])).toBe(chapter);
 });
 
-test('shows nothing of a course that was left', async () => {
+test('drops answers for a course that was closed', async () => {
   await startAs('13800000001');
   open('math');
   await school.delay('courseOutline/queryByGroup', 100);
   dispatch(HomeActions.getCourseOutline({ group_id: 'math' }));
   open('mooc');
   dispatch(HomeActions.getTeamFiledSetting({ group_id: 'mooc' }));
-  // As after a change that took its time.
+  // As after a change with a slow answer.
   dispatch(HomeActions.getClassList({ group_id: 'math' }));
   await waitForIdle();
   expect(readState(({ home }) => [...home.courseOutlines, ...home.courseClassList])).toEqual([]);
@@ -68,7 +68,7 @@ test('opens parts of an ended course to students', async () => {
 });
 
 test.each([
-  ['has closed by opening another one at the same time opens again', [1, 7, 4], '1,7,4,3'],
+  ['has overwritten by opening another one at the same time opens again', [1, 7, 4], '1,7,4,3'],
   ['has closed on purpose stays closed', [1, 7], '1,7'],
 ])('a part that a colleague %s', async (_, can_watch_module, areas) => {
   const moments = holdTimeouts(1000);
@@ -82,7 +82,7 @@ test.each([
   expect(readState(({ home }) => home.teamFiledSetting.can_watch_module?.join())).toBe(areas);
 });
 
-test('gives students an assistant, in the one course', async () => {
+test('switches an assistant on for students, in one course only', async () => {
   await startAs('13800000001');
   const site_id = 'site-math';
   dispatch(HomeActions.setCourse({ id: group_id, site_id }));

@@ -98,13 +98,13 @@ describe('joining a course', () => {
     await waitUntil(({ home }) => home.courseStuList.find(({ name }) => name === '西方艺术史'));
   });
 
-  test('after approval, for which one asks once', async () => {
+  test('after approval, with only one application', async () => {
     expect(await join({ group_id: 'art', join_type: 1 })).toMatchObject({ success: true });
     await waitForToast('加入申请已发送');
     expect(await join({ group_id: 'art', join_type: 1 })).toMatchObject({ success: false, code: 3003224 });
   });
 
-  test('of another school, which the screen explains', async () => {
+  test('of another school is refused, without a toast since the screen explains it', async () => {
     const answer = await join({ group_id: 'english', join_type: 1 });
     expect(answer).toMatchObject({ success: false, code: 3003216, message: expect.stringContaining('本校') });
     expect(readState(({ home }) => home.remindSetting.content)).toBe('');
@@ -143,7 +143,7 @@ describe('changing a course', () => {
     expect(readState(inList)).toMatchObject({ is_resource_auto_public: true, teachers: [{ nickname: '王老师' }] });
   });
 
-  test('shows, though the answer may not tell what has become of it', async () => {
+  test('shows in the list, even if the answer does not contain the course', async () => {
     await startAs('13800000001');
     dispatch(HomeActions.setCourse(await teaches('高等数学')));
     await school.change('courses', 'math', { name: '高等数学（上）' });
@@ -153,7 +153,7 @@ describe('changing a course', () => {
     expect(readState(({ home }) => home.course)).toMatchObject({ name: '高等数学（上）', role: 3, member_count: 4 });
   });
 
-  test('is for its teachers', async () => {
+  test('is refused for students', async () => {
     await startAs('13800000011');
     change({ siteName: '我的课' });
     await waitForToast('没有权限。');

@@ -12,7 +12,7 @@ import { loads, takeEvery, takeLeading } from '../flow';
 import { enqueue } from '../queue';
 import { changeCourse } from './openedCourse';
 
-const known = (group_id: string) => readState(groupsSelector).find(({ id }) => id === group_id);
+const findCourse = (group_id: string) => readState(groupsSelector).find(({ id }) => id === group_id);
 
 const offerCourse = (item: Course) =>
   confirm(
@@ -22,19 +22,19 @@ const offerCourse = (item: Course) =>
     '确认',
   );
 
-export function reloadLists() {
+export function reloadCourseLists() {
   const time_flag = readState(({ home }) => home.teamTimeFlag);
   dispatch(HomeActions.getTeamTeacherList({ time_flag }));
   dispatch(HomeActions.getTeamStudentList({ time_flag }));
 }
 
-/** Courses come and go. */
-const comings = () => [
-  // One at a time, however often the button is pressed.
+/** Creating, deleting, joining and leaving courses. */
+const joinAndLeaveFlows = () => [
+  // `takeLeading`, so that a double tap creates one course.
   takeLeading(HomeActions.createGroup, {
-    ask: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
-    done: (created, { time_flag }, screen) => {
-      // Before the question: however it is closed, the filled form may not stay to be sent again.
+    request: ({ time_flag: _, ...course }) => HomeApi.addGroup(course),
+    onSuccess: (created, { time_flag }, screen) => {
+      // Before the dialog opens, so that the form can't be submitted again after it.
       screen.close();
       if (created) offerCourse({ ...created, role: CREATOR });
       dispatch(HomeActions.getTeamTeacherList({ time_flag }));
@@ -42,16 +42,16 @@ const comings = () => [
     },
   }),
   takeEvery(HomeActions.deleteGroup, {
-    ask: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
-    done: (deleted, { group_id }) => {
-      toast_success(`《${(deleted?.at(-1) ?? known(group_id))?.name ?? ''}》课程删除成功`);
+    request: ({ group_id }) => HomeApi.deleteGroup({ group_id }),
+    onSuccess: (deleted, { group_id }) => {
+      toast_success(`《${(deleted?.at(-1) ?? findCourse(group_id))?.name ?? ''}》课程删除成功`);
       dispatch(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
       dispatch(HomeActions.getTeamCountNum());
     },
   }),
   takeEvery(HomeActions.quitGroup, {
-    ask: ({ group_id }) => HomeApi.quitGroup({ group_id }),
-    done: (_, { group_id }) => {
+    request: ({ group_id }) => HomeApi.quitGroup({ group_id }),
+    onSuccess: (_, { group_id }) => {
       // Assistants and teachers leave courses, too.
       dispatch(HomeActions.setOneStudyGroup({ id: group_id, method: 'delete' }));
       dispatch(HomeActions.setOneTeachGroup({ id: group_id, method: 'delete' }));
@@ -60,12 +60,12 @@ const comings = () => [
     },
   }),
   takeEvery(HomeActions.applyJoinGroup, {
-    ask: ({ group_id, class_id, role, join_type }) => {
+    request: ({ group_id, class_id, role, join_type }) => {
       const joining = { group_id, class_id, role };
       if (join_type === 1) return HomeApi.joinGroup(joining);
       if (join_type === 2) return HomeApi.joinGroupNoVerify(joining);
     },
-    done: (_, { join_type }) => {
+    onSuccess: (_, { join_type }) => {
       toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
       if (join_type === 2) {
         dispatch(HomeActions.getTeamCountNum());
@@ -75,50 +75,51 @@ const comings = () => [
   }),
 ];
 
-/** One course changes. */
-const changes = () => [
+const courseChangeFlows = () => [
   loads(HomeActions.getCourse, {
-    held: (state, { group_id }) => [state.home.course, ...groupsSelector(state)].find(({ id }) => id === group_id),
-    ask: ({ group_id }) => HomeApi.queryGroup({ group_id }),
-    done: (now, { group_id }) => changeCourse(group_id, (course) => withPeople(now, course)),
+    refetchIfChanged: (state, { group_id }) =>
+      [state.home.course, ...groupsSelector(state)].find(({ id }) => id === group_id),
+    request: ({ group_id }) => HomeApi.queryGroup({ group_id }),
+    onSuccess: (now, { group_id }) => changeCourse(group_id, (course) => withPeople(now, course)),
   }),
   takeEvery(HomeActions.updateGroup, {
-    // Each answer holds the whole course: the last one has to know of every change.
-    ask: ({ group_id, updateInfo }) => enqueue(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
-    done: (changed, { group_id, hideToast }) => {
+    // Enqueued, because each answer contains the whole course, and the last one has to include every change.
+    request: ({ group_id, updateInfo }) => enqueue(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
+    onSuccess: (changed, { group_id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
       if (changed) changeCourse(changed.id, (course) => withPeople(changed, course));
       else dispatch(HomeActions.getCourse({ group_id }));
     },
   }),
   takeEvery(HomeActions.updateGroupTheme, {
-    ask: ({ group_id, custom_info }) => enqueue(group_id, () => HomeApi.updateGroupTheme({ group_id, custom_info })),
-    done: (changed, { group_id, custom_info: wanted }) => {
-      const { custom_info = wanted } = changed ?? {};
+    request: ({ group_id, custom_info }) =>
+      enqueue(group_id, () => HomeApi.updateGroupTheme({ group_id, custom_info })),
+    onSuccess: (changed, { group_id, custom_info: sent }) => {
+      const { custom_info = sent } = changed ?? {};
       toast_success('封面标题设置成功！');
       changeCourse(group_id, (course) => ({ ...course, custom_info }));
     },
   }),
   takeEvery(HomeActions.groupResourceAllPublic, {
-    ask: ({ group_id, is_all_public }) => HomeApi.groupResourceAllPublic({ group_id, is_all_public }),
-    done: (_, { group_id, is_all_public }) => {
+    request: ({ group_id, is_all_public }) => HomeApi.groupResourceAllPublic({ group_id, is_all_public }),
+    onSuccess: (_, { group_id, is_all_public }) => {
       toast_success(is_all_public ? '设置全部公开成功' : '设置全部取消成功');
       dispatch(HomeActions.getGroupResources({ group_id }));
     },
   }),
   takeEvery(HomeActions.groupResourceAutoPublic, {
-    ask: ({ group_id, is_resource_auto_public }) =>
+    request: ({ group_id, is_resource_auto_public }) =>
       HomeApi.groupResourceAutoPublic({ group_id, is_resource_auto_public }),
-    done: (changed, { group_id, is_resource_auto_public }) => {
+    onSuccess: (changed, { group_id, is_resource_auto_public }) => {
       toast_success('设置成功');
       changeCourse(group_id, (course) => ({ ...course, is_resource_auto_public, ...changed }));
     },
   }),
 ];
 
-/** Everything that the screens of a course need to know about it. */
-const opening = takeEvery(HomeActions.initCourseData, {
-  ask: ({ group_id }) => {
+/** Loads what the screens of a course need. Callers only wait for the resources. */
+const initCourse = takeEvery(HomeActions.initCourseData, {
+  request: ({ group_id }) => {
     const tree = dispatchAsync(HomeActions.getGroupResources({ group_id }));
     void dispatchAsync(HomeActions.querySubGroupSchemaList({ group_id }));
     void dispatchAsync(HomeActions.getGroupMembers({ group_id }));
@@ -127,4 +128,4 @@ const opening = takeEvery(HomeActions.initCourseData, {
   },
 });
 
-export const courseFlows = () => [...comings(), ...changes(), opening];
+export const courseFlows = () => [...joinAndLeaveFlows(), ...courseChangeFlows(), initCourse];

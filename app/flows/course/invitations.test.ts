@@ -8,7 +8,7 @@ import { BURST_MS } from '../debounce';
 
 const UNREAD = 0;
 
-// Whoever joins a course hears of it, and would load the messages anew, perhaps in the next test.
+// Joining a course sends an event, after which the messages would reload, perhaps in the next test.
 beforeEach(() => void holdTimeouts(BURST_MS + 50));
 
 /** Somebody who is invited into the mathematics course, and looks at the message that says so. */

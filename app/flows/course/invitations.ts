@@ -9,9 +9,9 @@ import { answerOnce, todoAnswered } from '../todo';
 /** The user's answer to an invitation to a course. */
 export const invitationFlows = () => [
   takeEvery(HomeActions.verifyInvite, {
-    ask: ({ group_id, nickname, class_id, role, ...verdict }) =>
+    request: ({ group_id, nickname, class_id, role, ...verdict }) =>
       answerOnce(HomeApi.verifyInvite({ group_id, verify: verdict.verify, nickname, class_id, role }), verdict),
-    done: (_, answer) => {
+    onSuccess: (_, answer) => {
       const { message_id, verify, isMsgCenter } = answer;
       dispatch(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
       toast_success(verify === AGREE ? '已同意该邀请' : '已拒绝该申请');

@@ -58,14 +58,14 @@ test('studying is reported every minute, until a student does nothing for an hou
   players.remove();
 });
 
-test('a teacher may think for hours', async () => {
+test('a teacher needs no touch for hours: their time is still reported', async () => {
   await studying('13800000001', 3);
   session.group_touch_time = Date.now() - 2 * HOUR;
   await waitUntil(async () => (await records()) > 2);
   expect(readState(({ home }) => home.learnDialog.visible)).toBe(false);
 });
 
-test('one failing minute does not end the reports', async () => {
+test('a failed report does not stop the next ones', async () => {
   const complain = jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const broken = DeviceEventEmitter.addListener(LEARN_TIME_OUT, () => {
     broken.remove();
@@ -121,7 +121,7 @@ describe('media', () => {
     }
   });
 
-  describe('the newest place holds', () => {
+  describe('the newest position in a video is kept', () => {
     const watch = (played: number, watched_duration: number) =>
       told(
         HomeActions.uploadVideoDuration({
@@ -136,11 +136,11 @@ describe('media', () => {
     const posts = async () => (await school.requests('vod/duration')).length;
     const record = async () => (await HomeApi.video_record(media)) as { data?: object };
 
-    test('when the report of an earlier one is held up', async () => {
+    test('when the report of an earlier one is slow', async () => {
       await school.delay('vod/duration', 400);
       const reports = [watch(2, 2), watch(42, 3)];
       await waitUntil(posts);
-      // Whoever opens the film again doesn't wait for them.
+      // Opening the video again doesn't wait for the reports.
       expect(await getVideoRecordInfo(media)).toMatchObject({ played: 42, watched_duration: 5 });
       await Promise.all(reports);
       expect((await record()).data).toMatchObject({ played: 42, watched_duration: 5 });
@@ -155,7 +155,7 @@ describe('media', () => {
     });
   });
 
-  test('the time spent in a course is the sum of its parts', async () => {
+  test('the learning time in a course is the sum of its parts', async () => {
     dispatch(HomeActions.getStudyLearnLength({ group_id: 'math', user_id: '1004' }));
     expect(await waitUntil(({ home }) => home.studyLength.duration)).toBe(87);
   });

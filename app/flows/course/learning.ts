@@ -12,19 +12,19 @@ import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
 import { call, loads, takeEvery } from '../flow';
-import { reportWatched } from '../watched';
+import { reportWatched } from '../watchReports';
 
 const VIDEO = 1;
 const APP = 2;
-const MINUTE = 60_000;
-/** After so long without a touch, a student is no longer taken to study. */
-const idleLimit = () => (isTest() ? 5 : 60) * MINUTE;
+const MINUTE_MS = 60_000;
+/** After this time without a touch, a student's learning time is no longer recorded. */
+const idleLimitMs = () => (isTest() ? 5 : 60) * MINUTE_MS;
 
-/** Players stop when they hear this. */
+/** Media players pause on this event. */
 export const LEARN_TIME_OUT = 'LEARN_TIME_OUT';
 
 function remindStudent() {
-  // The question stays until it is answered.
+  // The dialog is still open.
   if (readState(({ home }) => home.learnDialog.visible)) return;
   DeviceEventEmitter.emit(LEARN_TIME_OUT);
   const goOn = () => {
@@ -38,19 +38,19 @@ function remindStudent() {
   );
 }
 
-/** Reports another minute with the resource that is open, if there is one. */
+/** Reports one minute of learning with the open resource, if there is one. */
 async function recordMinute() {
   const touched = session.group_touch_time;
   if (!touched) return;
   const { id: resourceId, group_id } = readState(({ home }) => home.courseCurrentNode);
   if (!resourceId || !group_id) return;
   const roleType = readState(userRoleSelector);
-  if (roleType === STUDENT && Date.now() - touched >= idleLimit()) return remindStudent();
+  if (roleType === STUDENT && Date.now() - touched >= idleLimitMs()) return remindStudent();
   const user_id = readState(({ auth }) => auth.user.id ?? '');
   await HomeApi.learnRecord({ user_id, clientType: APP, roleType, group_id, resourceId });
 }
 
-/** Runs as long as the app does, whatever happens to a single report. */
+/** Runs as long as the app does: a failed report must not stop it. */
 function* learningRecorder() {
   for (;;) {
     try {
@@ -58,39 +58,39 @@ function* learningRecorder() {
     } catch (error) {
       console.error('learning time', error);
     }
-    yield delay(MINUTE);
+    yield delay(MINUTE_MS);
   }
 }
 
 type Play = { play: VideoPlay; record?: WatchRecord };
 const NOT_FOR_VISITORS = [3003117, 3003118, 3003342];
 
-/** What people study and watch, and how long. */
+/** Learning time, statistics, and the media that users watch. */
 export const learningFlows = () => [
   fork(learningRecorder),
   loads(HomeActions.stat, {
-    ask: () => HomeApi.homeStat(),
-    done: (stat) => dispatch(HomeActions.setStat(stat)),
+    request: () => HomeApi.homeStat(),
+    onSuccess: (stat) => dispatch(HomeActions.setStat(stat)),
   }),
   loads(HomeActions.getStudyLearnLength, {
-    ofCourse: true,
-    ask: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
-    done: (parts) =>
+    courseScoped: true,
+    request: ({ group_id, user_id }) => HomeApi.queryDurationByUser({ group_id, user_id, clientType: 0, unit: 2 }),
+    onSuccess: (parts) =>
       dispatch(
         HomeActions.setStudyLearnLength({ duration: parts.reduce((sum, { duration = 0 }) => sum + duration, 0) }),
       ),
   }),
   takeEvery(HomeActions.groupVisitRecorder, {
-    ask: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
-    refused: ({ code }, _, screen) => {
+    request: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
+    onRefused: ({ code }, _, screen) => {
       if (NOT_FOR_VISITORS.includes(code)) screen.leave();
     },
   }),
   takeEvery(HomeActions.getCloudFileUrl, {
-    ask: ({ quote_id }) => queryResourceInfo({ quote_id }),
+    request: ({ quote_id }) => queryResourceInfo({ quote_id }),
   }),
   takeEvery(HomeActions.getVideoInfo, {
-    ask: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
+    request: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
       const play = await HomeApi.video_auth({ video_id });
       if (!play?.success) return play;
       const record = needRecord ? await getVideoRecordInfo({ media_id }) : undefined;
@@ -98,6 +98,7 @@ export const learningFlows = () => [
     },
   }),
   takeEvery(HomeActions.uploadVideoDuration, {
-    ask: ({ video_id, ...watched }) => reportWatched(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
+    request: ({ video_id, ...watched }) =>
+      reportWatched(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
   }),
 ];

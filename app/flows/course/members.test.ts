@@ -64,7 +64,7 @@ test.each([
   expect(member(member_id)).toBeTruthy();
 });
 
-test('removes a member, once the server has heard of it', async () => {
+test('removes a member once the server has accepted it', async () => {
   await openAs('13800000001', '1001', 3);
   await school.fail('group/delMember', { drop: true });
   dispatch(HomeActions.deleteGroupMember({ group_id, member_id: '1005' }));

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { dispatch, readState } from '#/session/session';
 
-/** The open course, if it is still this one. */
+/** The open course if it has this id. */
 export function openedCourse(group_id: string) {
   const course = readState(({ home }) => home.course);
   return course.id === group_id ? (course as Course) : undefined;
@@ -14,8 +14,7 @@ const lists = [
 ] as const;
 
 /**
- * Changes a course wherever the app has it: in the user's lists, and as the open one, which may be in none of them. No id
- * is no course.
+ * Changes a course everywhere in the store: in the user's lists, and as the open course, which may be in neither list.
  */
 export function changeCourse(id: string | undefined, change: (course: Course) => Course) {
   if (!id) return;
@@ -28,7 +27,7 @@ export function changeCourse(id: string | undefined, change: (course: Course) =>
   if (open) dispatch(HomeActions.setCourse(change(open)));
 }
 
-export function dropCourse(id: string | undefined) {
+export function removeCourse(id: string | undefined) {
   for (const { read, set } of lists) {
     const courses = readState(({ home }) => home[read]);
     if (courses.some((course) => course.id === id)) dispatch(set(courses.filter((course) => course.id !== id)));

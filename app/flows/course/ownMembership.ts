@@ -7,7 +7,7 @@ import { inBackground } from '#/net/request';
 const NO_COURSE = 50005;
 const NO_MEMBER = 50007;
 
-/** A course as the school has it for the user by now, or why they have no place in it. */
+/** Loads the course with the user's role in it, or the reason why they don't belong to it any more. */
 export async function queryOwnMembership(group_id: string): Promise<Answer<Course | 'deleted' | 'outside'>> {
   const answer = await inBackground(() => HomeApi.queryGroup({ group_id }));
   if (answer?.success) return isVisitor(answer.data.role) ? { success: true, data: 'outside' } : answer;

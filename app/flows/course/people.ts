@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import { dispatchAsync, readState } from '#/session/session';
 
-/** The members of the open course. Its home loads them; where they are still missing they are asked for. Nothing when they can't be had. */
+/** The members of the open course, loaded if they are not in the store yet. Returns undefined without an answer. */
 export async function peopleOf(group_id: string) {
-  const known = () => readState(({ home }) => home.courseMembers);
-  if (known().length || (await dispatchAsync(HomeActions.getGroupMembers({ group_id })))?.success) return known();
+  const members = () => readState(({ home }) => home.courseMembers);
+  if (members().length || (await dispatchAsync(HomeActions.getGroupMembers({ group_id })))?.success) return members();
 }

@@ -41,7 +41,7 @@ test('loads the tree with what lists show of tasks', async () => {
   });
 });
 
-test('shows students only what was opened to them', async () => {
+test('shows students only visible resources', async () => {
   await enterCourse(STUDENT, 1);
   expect(names(inside('math-examples'))).toEqual(['例题精讲.pdf']);
   expect(await named('第一次作业')).toMatchObject({ _formatKey: 'student' });
@@ -63,14 +63,14 @@ test('drops a tree that arrives after another course was opened', async () => {
   expect(rootOf(tree())?.id).toBe('mooc-root');
 });
 
-test('keeps a tree that was asked for just before its course opened', async () => {
+test('keeps a tree that was requested just before its course opened', async () => {
   await startAs(TEACHER);
   dispatch(HomeActions.getGroupResources({ group_id }));
   enter({ id: group_id });
   await waitUntil(() => rootOf(tree()));
 });
 
-test('asks once for two who wait', async () => {
+test('sends one request for two callers', async () => {
   await enterCourse();
   const before = (await school.requests('queryCourseResources')).length;
   await school.delay('queryCourseResources', 300);
@@ -89,7 +89,7 @@ test('gives a second file of the same name a count', async () => {
   await waitUntil(() => names(inside('math-limits')).includes('plan.docx'));
 });
 
-test('tells of a file whose upload ended in another course, and leaves the tree of that one alone', async () => {
+test('an upload that ends after another course was opened shows a toast, and does not change the tree of that one', async () => {
   await enterCourse();
   enter({ id: 'mooc', is_resource_auto_public: true });
   dispatch(HomeActions.getGroupResources({ group_id: 'mooc' }));
@@ -100,7 +100,7 @@ test('tells of a file whose upload ended in another course, and leaves the tree 
   expect(top()).toBe(before);
 });
 
-test('shows a new node once, though the tree was loaded again before its maker heard of it', async () => {
+test('lists a new node once, even if the tree was reloaded before the answer to its creation', async () => {
   await enterCourse();
   const plan = await named('教学进度.pdf');
   await school.fail('addResource', { body: { success: true, data: plan } });
@@ -109,7 +109,7 @@ test('shows a new node once, though the tree was loaded again before its maker h
   expect(top().filter(({ id }) => id === plan.id)).toHaveLength(1);
 });
 
-test('begins a note with its heading, in the look that the user likes', async () => {
+test('a new note has a heading, and the style that the user prefers', async () => {
   await enterCourse();
   create({ name: '新建笔记', type: 2 });
   await waitForToast('资源创建成功');
@@ -198,7 +198,7 @@ describe('visibility', () => {
     expect(await school.requests('publicResources')).toEqual([]);
   });
 
-  test('cannot be given to what somebody else has deleted', async () => {
+  test('cannot be changed for a resource that somebody else has deleted', async () => {
     await enterCourse();
     await school.change('resources', 'math-board', { del: 2 });
     show([await named('板书.png')]);
@@ -225,7 +225,7 @@ describe('deletion', () => {
     expect(names(inside('math-exercises'))).toEqual(['参考答案.pdf']);
   });
 
-  test('is under way until the folder has gone from the list', async () => {
+  test('is pending until the folder has disappeared from the list', async () => {
     await enterCourse();
     await school.delay('queryCourseResources', 300);
     await dispatchAsync(HomeActions.deleteGroupResource({ group_id, node_id: 'math-derivatives', isFolder: true }));
@@ -297,7 +297,7 @@ describe('the address of a preview', () => {
   });
 });
 
-test('keeps the tree as it is when the school refuses or is silent', async () => {
+test('keeps the tree as it is when the server refuses or does not answer', async () => {
   await enterCourse(STUDENT, 1);
   const before = top();
   create({ name: '新建文件夹', type: 1 });

@@ -23,14 +23,14 @@ import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
 
-/** A node with what lists show of it and of the task that was published on it. */
-const shown = (node: ResourceNode): ResourceNode => ({
+/** Adds the texts that lists show for a node and its task. */
+const withListTexts = (node: ResourceNode): ResourceNode => ({
   ...node,
   _formatKey: readState(userRoleSelector) === STUDENT ? 'student' : 'teacher',
   ...(node.task_id && taskTexts(node)),
 });
 
-/** Nobody can answer in a discussion before it is published as a task. */
+/** Students can only take part in a discussion once it is published as a task. */
 function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string) {
   const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
   showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
@@ -39,19 +39,19 @@ function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string) {
   ]);
 }
 
-/** Where the preview service shows a stored file. */
+/** The address at which the preview service shows a stored file. */
 const officePreview = ({ url }: FileAddress) =>
   withQuery(settings.officePreview(), { i: settings.officeAccount, ssl: 1, furl: url });
 
 /**
- * The server leaves what others have put into a deleted folder: only the whole tree tells. The folder shows until then, and
- * whoever waits for the deletion waits for that too.
+ * The server keeps other people's files in a deleted folder, so the tree is reloaded after that. Callers wait for the
+ * reload, too.
  */
 async function deleteNode({ node_id, group_id, isFolder }: { node_id: string; group_id: string; isFolder?: boolean }) {
   const answer = await HomeApi.delResource({ node_id, group_id });
   if (!answer?.success) return answer;
   const listed = isFolder ? await dispatchAsync(HomeActions.getGroupResources({ group_id })) : undefined;
-  // The school has deleted it all the same.
+  // If the reload has failed, the node was deleted all the same.
   if (!listed?.success) tree.remove(node_id);
   return answer;
 }
@@ -61,17 +61,17 @@ const reload = ({ group_id }: { group_id: string }) => dispatch(HomeActions.getG
 /** The resources of the open course. */
 export const resourceFlows = () => [
   loads(HomeActions.getGroupResources, {
-    ofCourse: true,
-    held: ({ home }) => home.courseResources,
-    ask: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
-    done: (nodes) => {
-      const loaded = arranged(nodes.map(shown));
+    courseScoped: true,
+    refetchIfChanged: ({ home }) => home.courseResources,
+    request: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
+    onSuccess: (nodes) => {
+      const loaded = arranged(nodes.map(withListTexts));
       if (rootOf(loaded)) tree.load(loaded);
     },
   }),
 
   takeEvery(HomeActions.createGroupResource, {
-    ask: ({ group_id, parent_id, node }) => {
+    request: ({ group_id, parent_id, node }) => {
       const { type, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { description, open_anonymous_mode };
       return makeNode(tree, {
@@ -82,14 +82,14 @@ export const resourceFlows = () => [
           HomeApi.addResource({ group_id, parent_id, ...named, ...discussion, resource: content }),
       });
     },
-    done: (made, { group_id, node: { type }, isMooc = false }, screen) => {
+    onSuccess: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) reload({ group_id });
       const course = openedCourse(group_id);
       const alsoPublic = course?.is_resource_auto_public ? '，已设置学生可见' : '';
       const isDiscussion = type === NodeType.discussion;
-      // Before all else: the filled form may not stay to be sent again.
+      // Close the form first, so that it can't be submitted again.
       if (isDiscussion) screen.close();
-      // Tasks are set in the open course: the teacher may have gone on to another one.
+      // The dialog leads to the task settings, which need the course to be open.
       if (made && isDiscussion && course) offerTask(made, isMooc, alsoPublic);
       else toast_success(`资源创建成功${type === NodeType.questions ? '' : alsoPublic}`);
       if (made) tree.add(made);
@@ -97,8 +97,8 @@ export const resourceFlows = () => [
   }),
 
   takeEvery(HomeActions.updateResourceNodeInfo, {
-    ask: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
-    done: (changed, { node, name, tag }) => {
+    request: ({ node, name, tag }) => HomeApi.updateResource({ node_id: node.id, group_id: node.group_id, name, tag }),
+    onSuccess: (changed, { node, name, tag }) => {
       toast_success('修改成功');
       tree.change({
         id: node.id,
@@ -109,20 +109,20 @@ export const resourceFlows = () => [
   }),
 
   takeEvery(HomeActions.deleteGroupResource, {
-    ask: (wanted) => {
-      if (!getAllSubResources(tree.nodes(), wanted.node_id).some(isPublished)) return deleteNode(wanted);
+    request: (node) => {
+      if (!getAllSubResources(tree.nodes(), node.node_id).some(isPublished)) return deleteNode(node);
       toast_fail('文件夹中存在已发布的资源，需要撤销所有已发布的任务才能删除');
     },
-    done: (_, { node_id }) => {
+    onSuccess: (_, { node_id }) => {
       if (getAllSubResources(tree.nodes(), node_id).length) toast_info('有文件无操作权限，未能完全删除');
       else toast_success('删除成功');
     },
   }),
 
   takeEvery(HomeActions.moveGroupResources, {
-    ask: ({ group_id, nodes, target, from_parent_id }) =>
+    request: ({ group_id, nodes, target, from_parent_id }) =>
       HomeApi.moveResource({ group_id, node_ids: nodes, parent_id: target, from_parent_id }),
-    done: (_, { group_id }, screen) => {
+    onSuccess: (_, { group_id }, screen) => {
       reload({ group_id });
       toast_info('移动成功');
       screen.close();
@@ -130,13 +130,13 @@ export const resourceFlows = () => [
   }),
 
   takeEvery(HomeActions.setPublicResources, {
-    ask: ({ nodes, group_id, toPublic, isFolder }) => {
+    request: ({ nodes, group_id, toPublic, isFolder }) => {
       const changed = nodes.filter(canBePublic);
       if (isFolder && !changed.length) return void toast_fail('所选资源均不支持学生可见功能');
       const activity_node_ids = changed.map(({ id }) => id).join(',');
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
     },
-    done: (found, { nodes, toPublic, isFolder }) => {
+    onSuccess: (found, { nodes, toPublic, isFolder }) => {
       if (isEmpty(found)) return tellOutdated();
       toast_success(isFolder && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
@@ -144,23 +144,23 @@ export const resourceFlows = () => [
   }),
 
   takeEvery(HomeActions.setDownloadResource, {
-    ask: ({ node, download }) =>
+    request: ({ node, download }) =>
       HomeApi.updateResourceAttribute({ node_id: node.id, group_id: node.group_id, download }),
-    done: (changed, { node, download }) => {
+    onSuccess: (changed, { node, download }) => {
       toast_success(download === NO ? '禁止学生下载设置成功' : '允许学生下载设置成功');
       tree.change({ id: node.id, download: changed?.download ?? download });
     },
   }),
 
   takeEvery(HomeActions.getGroupNode, {
-    ask: ({ node_id }) => HomeApi.classResourceInfo({ node_id }),
+    request: ({ node_id }) => HomeApi.classResourceInfo({ node_id }),
   }),
   takeEvery(HomeActions.getSubGroupNode, {
-    ask: ({ node_id }) => HomeApi.subgroupResourceInfo({ node_id }),
+    request: ({ node_id }) => HomeApi.subgroupResourceInfo({ node_id }),
   }),
 
   takeEvery(HomeActions.getOfficeNodeUrl, {
-    ask: async ({ item, is_sub }): Promise<Answer<string | ResourceNode>> => {
+    request: async ({ item, is_sub }): Promise<Answer<string | ResourceNode>> => {
       const { name = '', mimetype, quote_id = '', node_id } = item;
       if (!hasPreview(name, mimetype))
         return is_sub ? HomeApi.subgroupResourceInfo({ node_id }) : HomeApi.classResourceInfo({ node_id });

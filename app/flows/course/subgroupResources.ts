@@ -6,14 +6,14 @@ import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
-import { leavingCourse, loads, takeEvery } from '../flow';
+import { createCourseStaleCheck, loads, takeEvery } from '../flow';
 import { arranged, makeNode, trees } from '../tree';
 
 const tree = trees.subgroup;
 
-/** The user may have left the course, or gone on to another sub-group, since the question was asked. */
-const leaving = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
-  const hasLeftCourse = leavingCourse({ group_id });
+/** Answers are stale once the user has left the course, or opened another sub-group. */
+const createStaleCheck = ({ group_id, subgroup_id }: { group_id: string; subgroup_id: string }) => {
+  const hasLeftCourse = createCourseStaleCheck({ group_id });
   return () => {
     const open = readState(({ home }) => home.currentSubGroup.id);
     return hasLeftCourse() || (open !== undefined && open !== subgroup_id);
@@ -26,14 +26,14 @@ const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
 /** The resources and tasks of the open sub-group. */
 export const subgroupResourceFlows = () => [
   loads(HomeActions.getResourceInSubgroup, {
-    leaving,
-    held: ({ home }) => home.subgroupResources,
-    ask: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
-    done: (nodes) => tree.load(arranged(nodes)),
+    createStaleCheck: createStaleCheck,
+    refetchIfChanged: ({ home }) => home.subgroupResources,
+    request: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
+    onSuccess: (nodes) => tree.load(arranged(nodes)),
   }),
 
   takeEvery(HomeActions.createSubResourceInSubgroup, {
-    ask: ({ parent_id, node, ...place }) => {
+    request: ({ parent_id, node, ...place }) => {
       const { type, end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
       const fields = { ...placeOf(place), parent_id, ...discussion };
@@ -44,7 +44,7 @@ export const subgroupResourceFlows = () => [
         make: ({ content, ...named }) => HomeApi.addSubgroupResource({ ...fields, ...named, resource: content }),
       });
     },
-    done: (made, { node, ...place }, screen) => {
+    onSuccess: (made, { node, ...place }, screen) => {
       toast_success('创建成功');
       if (node.type === NodeType.discussion) screen.close();
       if (made) tree.add(made);
@@ -53,31 +53,31 @@ export const subgroupResourceFlows = () => [
   }),
 
   takeEvery(HomeActions.putSubResourceInSubgroup, {
-    ask: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
-    done: (node, { node_id, name }) => {
+    request: ({ group_id, node_id, name }) => HomeApi.updateSubgroupResource({ group_id, node_id, name }),
+    onSuccess: (node, { node_id, name }) => {
       toast_success('修改成功');
       tree.change({ name, ...node, id: node_id });
     },
   }),
   takeEvery(HomeActions.shareSubResourceInSubgroup, {
-    ask: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
-    done: (node, { node_id, is_shared }) => {
+    request: ({ group_id, node_id, is_shared }) => HomeApi.shareSubgroupResource({ group_id, node_id, is_shared }),
+    onSuccess: (node, { node_id, is_shared }) => {
       toast_success('设置成功');
       tree.change({ is_shared, ...node, id: node_id });
     },
   }),
   takeEvery(HomeActions.delSubResourceInSubgroup, {
-    ask: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
-    done: (_, { node_id }) => {
+    request: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+    onSuccess: (_, { node_id }) => {
       toast_success('删除成功');
       tree.remove(node_id);
     },
   }),
 
   takeEvery(HomeActions.moveSubResourceInSubgroup, {
-    ask: ({ node_ids, parent_id, from_parent_id, ...place }) =>
+    request: ({ node_ids, parent_id, from_parent_id, ...place }) =>
       HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
-    done: (_, place, screen) => {
+    onSuccess: (_, place, screen) => {
       reload(place);
       toast_info('移动成功');
       screen.close();
@@ -85,11 +85,11 @@ export const subgroupResourceFlows = () => [
   }),
 
   loads(HomeActions.getSubgroupTasks, {
-    leaving,
-    held: ({ home }) => home.subgroupTasks,
-    ask: ({ group_id, subgroup_id, loginRole }) =>
+    createStaleCheck: createStaleCheck,
+    refetchIfChanged: ({ home }) => home.subgroupTasks,
+    request: ({ group_id, subgroup_id, loginRole }) =>
       HomeApi.querySubgroupTaskNotices({ group_id, subgroup_id, role: loginRole }),
-    done: (tasks, { loginRole }) => {
+    onSuccess: (tasks, { loginRole }) => {
       const view = loginRole === STUDENT ? 'student' : 'teacher';
       dispatch(HomeActions.setSubgroupTasks(tasks.map((task) => appendDataToTask(task, view))));
     },

@@ -23,14 +23,14 @@ async function openAs(phone: string, role: number) {
 }
 
 test.each([
-  ['a student those with a group of theirs, and free ones', '13800000011', 1, ['自由组队', '学习小组', '教学班']],
-  ['a teacher all', '13800000001', 3, ['自由组队', '随机讨论', '学习小组', '教学班']],
-])('of the schemes sees %s, newest first', async (_, phone, role, seen) => {
+  ['a student sees schemes with their own group, and open ones', '13800000011', 1, ['自由组队', '学习小组', '教学班']],
+  ['a teacher sees all', '13800000001', 3, ['自由组队', '随机讨论', '学习小组', '教学班']],
+])('schemes are sorted newest first: %s', async (_, phone, role, seen) => {
   await openAs(phone, role);
   expect(titles()).toEqual(seen);
 });
 
-test('of another course load at once, whatever the last one still loads', async () => {
+test('schemes of another course load at once, even while those of the last one are loading', async () => {
   await openAs('13800000001', 3);
   const open = (id: string) => {
     dispatch(HomeActions.setCourse({ id } as Course));
@@ -48,7 +48,7 @@ test('of another course load at once, whatever the last one still loads', async 
   expect(asked.sort()).toEqual([group_id, group_id, 'mooc']);
 });
 
-test('all load when the course is left and opened again before they have come', async () => {
+test('all schemes load when the course is closed and opened again during the requests', async () => {
   await startAs('13800000001');
   const open = () => {
     dispatch(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
@@ -141,7 +141,7 @@ test('groups are added, renamed and dissolved', async () => {
   expect(await HomeApi.querySubgroupSharedResource({ group_id })).toEqual({ success: true, data: [] });
 });
 
-test('a group keeps its new name, though a list from before comes late', async () => {
+test('a stale list does not overwrite the new name of a group', async () => {
   await openAs('13800000001', 3);
   const before = readState(({ home }) => home.subgroupList.find(({ id }) => id === 'assigned')?.data);
   await school.fail('querySubgroupGroup', { ms: 500, body: { success: true, data: before } });
@@ -152,7 +152,7 @@ test('a group keeps its new name, though a list from before comes late', async (
   expect(groups('assigned')).toContain('先锋组');
 });
 
-test('members are added one after another, whatever the school says about each, and removed', async () => {
+test('members are added one after another, even if one is refused, and removed', async () => {
   await openAs('13800000001', 3);
   const place = { group_id, schema_id: 'free', subgroup_id: 'free-1' };
   dispatch(HomeActions.addMemberToSubgroup({ ...place, user_id: ['1004', 'stranger', '1005'] }));

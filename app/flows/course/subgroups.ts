@@ -8,34 +8,34 @@ import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
-import { call, leavingCourse, loads, takeEvery, takeLeading } from '../flow';
+import { call, createCourseStaleCheck, loads, takeEvery, takeLeading } from '../flow';
 
-/** The scheme was locked meanwhile, perhaps by somebody else. */
+/** Codes for a scheme that is locked, perhaps by a colleague. */
 const lockRefusals = [50030, 50051];
 const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
-/** With their groups: where the school refuses, somebody else may have locked a scheme, or deleted what was in it. */
+/** Also reloads the sub-groups of all schemes, since a colleague may have changed them, too. */
 const reloadSchemas = (group_id: string) => dispatch(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => dispatch(HomeActions.querySubGroupList({ schema_id }));
 const entriesOf = <Entry>(lists: Keyed<Entry>[], id: string) => lists.find((list) => list.id === id)?.data;
 
-/** What is known shows at once. */
+/** Updates the stored list at once, and reloads it. */
 function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subgroup[]) {
-  const known = entriesOf(
+  const stored = entriesOf(
     readState(({ home }) => home.subgroupList),
     schema_id,
   );
-  if (known) dispatch(HomeActions.setSubGroupList({ id: schema_id, data: change(known) }));
+  if (stored) dispatch(HomeActions.setSubGroupList({ id: schema_id, data: change(stored) }));
   reloadSubgroups(schema_id);
 }
 
-/** Schemes: the ways in which a course is divided. Each change counts, also where the one before is still under way. */
+/** Schemes: the ways in which a course is divided into sub-groups. */
 const schemaFlows = () => [
   loads(HomeActions.querySubGroupSchemaList, {
-    ofCourse: true,
-    held: ({ home }) => home.subgroupSchemaList,
-    ask: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
-    done: (all) => {
+    courseScoped: true,
+    refetchIfChanged: ({ home }) => home.subgroupSchemaList,
+    request: ({ group_id }) => HomeApi.querySubgroupSchema({ group_id }),
+    onSuccess: (all) => {
       const schemas = visibleSchemas(all);
       dispatch(
         HomeActions.setSubgroupSchemaList({ method: 'get', data: [...schemas].sort(latestFirst('created_at')) }),
@@ -44,9 +44,9 @@ const schemaFlows = () => [
     },
   }),
   takeLeading(HomeActions.addSubgroupSchema, {
-    ofCourse: true,
-    ask: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
-    done: (made, { group_id }, screen) => {
+    courseScoped: true,
+    request: (schema) => HomeApi.addSubgroupSchema({ ...schema }),
+    onSuccess: (made, { group_id }, screen) => {
       if (made?.subgroups) {
         dispatch(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
         dispatch(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
@@ -56,23 +56,23 @@ const schemaFlows = () => [
     },
   }),
   takeEvery(HomeActions.updateSubGroupSchema, {
-    ask: ({ group_id, schema_id, setter }) =>
+    request: ({ group_id, schema_id, setter }) =>
       HomeApi.updateSubgroupSchema({ group_id, id: schema_id, content: JSON.stringify(setter) }),
-    done: (changed, { group_id, setter }) => {
+    onSuccess: (changed, { group_id, setter }) => {
       if (changed) dispatch(HomeActions.setSubgroupSchemaList({ method: 'put', id: changed.id, data: changed }));
       else reloadSchemas(group_id);
       const text = lockTexts[setter.lock ?? 0];
       if (text) toast_info(text);
     },
-    refused: ({ code }, { group_id, setter }) => {
+    onRefused: ({ code }, { group_id, setter }) => {
       if (!lockRefusals.includes(code)) return;
       reloadSchemas(group_id);
       if (setter.lock === LOCKED) toast_info('分组方案已锁定');
     },
   }),
   takeEvery(HomeActions.deleteSubGroupSchema, {
-    ask: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
-    done: (_, { schema_id: id }) => {
+    request: ({ group_id, schema_id }) => HomeApi.delSubgroupSchema({ group_id, id: schema_id }),
+    onSuccess: (_, { schema_id: id }) => {
       dispatch(HomeActions.setSubgroupSchemaList({ method: 'delete', id }));
       dispatch(HomeActions.setSubGroupList({ id, data: [] }));
       toast_success('解散成功');
@@ -82,14 +82,14 @@ const schemaFlows = () => [
 
 const subgroupListFlows = () => [
   loads(HomeActions.querySubGroupList, {
-    leaving: () => leavingCourse({ group_id: readState(({ home }) => home.course.id) }),
-    held: ({ home }, { schema_id }) => entriesOf(home.subgroupList, schema_id),
-    ask: ({ schema_id }) => HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id }),
-    done: (data, { schema_id: id }) => dispatch(HomeActions.setSubGroupList({ id, data })),
+    createStaleCheck: () => createCourseStaleCheck({ group_id: readState(({ home }) => home.course.id) }),
+    refetchIfChanged: ({ home }, { schema_id }) => entriesOf(home.subgroupList, schema_id),
+    request: ({ schema_id }) => HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id }),
+    onSuccess: (data, { schema_id: id }) => dispatch(HomeActions.setSubGroupList({ id, data })),
   }),
   takeLeading(HomeActions.addSubgroup, {
-    ask: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
-    done: (made, { subgroup_schemas_id, group_name = '' }) => {
+    request: (subgroup) => (subgroup.subgroup_schemas_id ? addSubgroup(subgroup) : undefined),
+    onSuccess: (made, { subgroup_schemas_id, group_name = '' }) => {
       changeSubgroups(subgroup_schemas_id, (groups) =>
         made ? [...groups.filter(({ id }) => id !== made.id), made] : groups,
       );
@@ -97,11 +97,11 @@ const subgroupListFlows = () => [
     },
   }),
   takeEvery(HomeActions.updateSubgroup, {
-    ask: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
+    request: ({ subgroup: { id, group_id, subgroup_schemas_id }, new_name }) => {
       const content = JSON.stringify({ group_name: new_name });
       return HomeApi.updateSubgroupGroup({ id, group_id, subgroup_schemas_id, content });
     },
-    done: (_, { subgroup: { id, subgroup_schemas_id }, new_name: group_name }) => {
+    onSuccess: (_, { subgroup: { id, subgroup_schemas_id }, new_name: group_name }) => {
       toast_success('修改分组成功');
       changeSubgroups(subgroup_schemas_id, (groups) =>
         groups.map((group) => (group.id === id ? { ...group, group_name } : group)),
@@ -109,9 +109,9 @@ const subgroupListFlows = () => [
     },
   }),
   takeEvery(HomeActions.deleteSubgroup, {
-    ask: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
-    done: (deleted, subgroup) => {
-      // The school doesn't say that it is gone: the list will show.
+    request: (subgroup) => HomeApi.delSubgroupGroup({ ...subgroup }),
+    onSuccess: (deleted, subgroup) => {
+      // The answer doesn't confirm the deletion, so the list has to show it.
       if (!deleted) return reloadSubgroups(subgroup.subgroup_schemas_id);
       changeSubgroups(deleted.subgroup_schemas_id, (groups) => groups.filter(({ id }) => id !== subgroup.id));
       toast_success('解散分组成功');
@@ -124,16 +124,16 @@ const reloadMembers = ({ group_id, subgroup_id }: Place) =>
 
 const subgroupMemberFlows = () => [
   loads(HomeActions.getMembersInSubgroup, {
-    ofCourse: true,
-    held: ({ home }, { subgroup_id }) => entriesOf(home.subgroupMembers, subgroup_id),
-    ask: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
-    done: (data, { subgroup_id }) => dispatch(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
+    courseScoped: true,
+    refetchIfChanged: ({ home }, { subgroup_id }) => entriesOf(home.subgroupMembers, subgroup_id),
+    request: ({ group_id, subgroup_id }) => HomeApi.querySubgroupMembers({ subgroup_groups_id: subgroup_id, group_id }),
+    onSuccess: (data, { subgroup_id }) => dispatch(HomeActions.setMembersInSubgroup({ id: subgroup_id, data })),
   }),
   loads(HomeActions.getMembersNotInSubgroup, {
-    ofCourse: true,
-    ask: ({ group_id, subgroup_schemas_id }) =>
+    courseScoped: true,
+    request: ({ group_id, subgroup_schemas_id }) =>
       HomeApi.queryMembsersNotInSubgroupSchema({ group_id, subgroup_schemas_id }),
-    done: (data, { subgroup_schemas_id }) =>
+    onSuccess: (data, { subgroup_schemas_id }) =>
       dispatch(HomeActions.setMembersNotInSubgroup({ id: subgroup_schemas_id, data })),
   }),
 
@@ -150,8 +150,8 @@ const subgroupMemberFlows = () => [
     return outcome;
   }),
   takeEvery(HomeActions.deleteMemberFromSubgroup, {
-    ask: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
-    done: (_, { schema_id, subgroup_id, user_id }) => {
+    request: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
+    onSuccess: (_, { schema_id, subgroup_id, user_id }) => {
       const all =
         entriesOf(
           readState(({ home }) => home.subgroupMembers),

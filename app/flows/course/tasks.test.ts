@@ -38,12 +38,12 @@ test('loads what a student has to do, and for a teacher everything', async () =>
   expect(forTeacher.map(({ _formatKey }) => _formatKey)).toEqual(forTeacher.map(() => 'teacher'));
 });
 
-describe('what waits for the user', () => {
+describe('the to-do lists of the user', () => {
   const load = () => dispatch(HomeActions.getUnDealTasks());
   const waiting = () => readState(({ home }) => home.homeUnDealTasks);
   const shown = (tasks: Task[]) => tasks.map(({ name, task_role }) => [name, task_role]);
 
-  test('are tasks to mark, latest end first, but no questionnaires nor what students mark', async () => {
+  test('contain tasks to mark, latest end first, but no questionnaires and no peer marking', async () => {
     await startAs('13800000001');
     load();
     await waitUntil(() => waiting().unCheck.length);
@@ -53,7 +53,7 @@ describe('what waits for the user', () => {
     ]);
   });
 
-  test('are tasks to finish for a student, who is not asked to mark', async () => {
+  test('contain tasks to finish for a student, who has none to mark', async () => {
     await startAs('13800000011');
     dispatch(AuthActions.setUser({ isRealStudent: true } as User));
     load();
@@ -62,7 +62,7 @@ describe('what waits for the user', () => {
     expect(await school.requests('un_check')).toEqual([]);
   });
 
-  test('stays on the list while the school refuses to tell, or does not answer', async () => {
+  test('stay as they are when the server refuses or does not answer', async () => {
     await startAs('13800000001');
     load();
     await waitUntil(() => waiting().unCheck.length);
@@ -80,7 +80,7 @@ describe('what waits for the user', () => {
     expect(waiting()).toEqual(before);
   });
 
-  test('is asked for in full, though half of it does not come', async () => {
+  test('are both requested, even if one of them gets no answer', async () => {
     await startAs('13800000002');
     await school.fail('un_check', { drop: true });
     load();
@@ -143,8 +143,8 @@ describe('publishing', () => {
 
   test.each<[string, string, string, Partial<TaskSettings>]>([
     ['the resource is gone', '13800000001', '资源已不存在，请刷新后操作', { activity_node_ids: ['no-such-node'] }],
-    ['the user may not', '13800000011', '没有权限。', {}],
-  ])('tells when %s', async (_, phone, text, task) => {
+    ['the user has no permission', '13800000011', '没有权限。', {}],
+  ])('shows a toast when %s', async (_, phone, text, task) => {
     await startAs(phone);
     dispatch(HomeActions.publishTasks({ data: { ...common, ...watch, ...task } }));
     await waitForToast(text);

@@ -18,19 +18,19 @@ const MARKS_NOT_ASSIGNED = 3;
 const reloadResources = (group_id: string) => dispatch(HomeActions.getGroupResources({ group_id }));
 
 type Change = { data: TaskSettings };
-const changed = () => toast_success('修改成功!');
+const toastChanged = () => toast_success('修改成功!');
 
-/** The changes of a published task differ in where they go, and in what they tell the user. */
-const change = <P extends Change, Data>(
-  on: On<P>,
+/** A flow that changes a published task. */
+const taskChange = <P extends Change, Data>(
+  actionCreator: On<P>,
   send: (settings: TaskSettings) => Promise<Answer<Data>>,
-  tell: (answered: Data, screen: Screen) => void = changed,
+  showResult: (data: Data, screen: Screen) => void = toastChanged,
 ) =>
-  takeEvery(on, {
-    ask: ({ data }) => send({ ...data }),
-    done: (answered, { data }, screen) => {
+  takeEvery(actionCreator, {
+    request: ({ data }) => send({ ...data }),
+    onSuccess: (answered, { data }, screen) => {
       reloadResources(data.group_id);
-      tell(answered, screen);
+      showResult(answered, screen);
     },
   });
 
@@ -39,20 +39,23 @@ const publish = (task: TaskSettings) => {
   return task.task_type === TaskType.watching ? HomeApi.publishWatchTask(task) : HomeApi.publishSurveyTask(task);
 };
 
-/** Tells the class of what is playing again, so that everybody there loads the task that has just been published on it. */
+/**
+ * Announces the playing courseware to the class again, so that its students load the task that was just published on
+ * it.
+ */
 function playAgain() {
   const playing = readState(({ im }) => im.playCourseware);
   const { node_id } = playing;
   if (node_id) dispatch(HomeActions.playCourseware({ ...playing, node_id, parent_id: undefined, msg_only: true }));
 }
 
-/** Tasks: those of a course, those that wait for the user, and everything a teacher does with one. */
+/** Tasks of courses, the user's to-do lists, and everything that teachers and students do with a task. */
 export const taskFlows = () => [
   loads(HomeActions.getTaskNotices, {
-    ofCourse: true,
-    held: ({ home }) => home.taskNotices,
-    ask: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: readState(userRoleSelector) }),
-    done: ({ student_tasks, teacher_tasks }) =>
+    courseScoped: true,
+    refetchIfChanged: ({ home }) => home.taskNotices,
+    request: ({ group_id }) => HomeApi.queryTaskNotices({ group_id, role: readState(userRoleSelector) }),
+    onSuccess: ({ student_tasks, teacher_tasks }) =>
       dispatch(
         HomeActions.setTaskNotices([
           ...student_tasks.map((task) => appendDataToTask(task, 'student')),
@@ -62,29 +65,29 @@ export const taskFlows = () => [
   }),
 
   loads(HomeActions.getUnDealTasks, {
-    ask: async () => {
-      const marksNothing = readState(({ auth }) => auth.user.isRealStudent);
-      // Together, so that a slow school is told of once.
+    request: async () => {
+      const isStudent = readState(({ auth }) => auth.user.isRealStudent);
+      // In parallel, so that a slow server causes only one toast.
       const [toMark, toFinish] = await Promise.all([
-        marksNothing ? undefined : HomeApi.taskUnCheck(),
+        isStudent ? undefined : HomeApi.taskUnCheck(),
         HomeApi.taskUnFinish(),
       ]);
-      // A list that could not be had stays as it is: it must not look as if nothing were to do.
-      const held = readState(({ home }) => home.homeUnDealTasks);
-      const unCheck = toMark?.success ? tasksToMark(toMark.data) : held.unCheck;
-      const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : held.unFinish;
-      dispatch(HomeActions.setUnDealTasks({ unCheck: marksNothing ? [] : unCheck, unFinish }));
-      return marksNothing || toMark?.success ? toFinish : toMark;
+      // If a list could not be loaded, keep the stored one: an empty list would mean that there is nothing to do.
+      const stored = readState(({ home }) => home.homeUnDealTasks);
+      const unCheck = toMark?.success ? tasksToMark(toMark.data) : stored.unCheck;
+      const unFinish = toFinish?.success ? tasksToFinish(toFinish.data) : stored.unFinish;
+      dispatch(HomeActions.setUnDealTasks({ unCheck: isStudent ? [] : unCheck, unFinish }));
+      return isStudent || toMark?.success ? toFinish : toMark;
     },
   }),
 
   takeEvery(HomeActions.publishTasks, {
-    ask: async ({ data: { isPublished, ...task }, isThere }) => {
+    request: async ({ data: { isPublished, ...task }, isThere }) => {
       if (isThere) return { success: true, data: task };
       const { id: course_id } = readState(({ home }) => home.liveClass);
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },
-    done: (published, { data, inClass, needBack = true }, screen) => {
+    onSuccess: (published, { data, inClass, needBack = true }, screen) => {
       if (isEmpty(published)) tellOutdated();
       else {
         reloadResources(data.group_id);
@@ -95,20 +98,20 @@ export const taskFlows = () => [
     },
   }),
 
-  change(HomeActions.updatePublishRecordAssign, HomeApi.updatePublishRecordAssign),
-  change(HomeActions.updatePublishRecordBasic, HomeApi.updatePublishRecordBasic),
-  change(HomeActions.updatePublishTime, HomeApi.updatePublishTime),
-  change(HomeActions.updateMark, HomeApi.updateMark, (marks) =>
-    marks?.distribute_status === MARKS_NOT_ASSIGNED ? toast_fail('重新分配批阅方案失败') : changed(),
+  taskChange(HomeActions.updatePublishRecordAssign, HomeApi.updatePublishRecordAssign),
+  taskChange(HomeActions.updatePublishRecordBasic, HomeApi.updatePublishRecordBasic),
+  taskChange(HomeActions.updatePublishTime, HomeApi.updatePublishTime),
+  taskChange(HomeActions.updateMark, HomeApi.updateMark, (marks) =>
+    marks?.distribute_status === MARKS_NOT_ASSIGNED ? toast_fail('重新分配批阅方案失败') : toastChanged(),
   ),
-  change(HomeActions.updateTasks, HomeApi.updatePublishRecord, (_, screen) => {
-    changed();
+  taskChange(HomeActions.updateTasks, HomeApi.updatePublishRecord, (_, screen) => {
+    toastChanged();
     screen.close();
   }),
 
   takeEvery(HomeActions.cancelTasks, {
-    ask: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
-    done: (_, { group_id }, screen) => {
+    request: ({ group_id, activity_node_ids }) => HomeApi.revokePublishRecord({ group_id, activity_node_ids }),
+    onSuccess: (_, { group_id }, screen) => {
       reloadResources(group_id);
       toast_success('取消发布成功!');
       screen.close();
@@ -117,9 +120,9 @@ export const taskFlows = () => [
   }),
 
   takeEvery(HomeActions.fastEndTask, {
-    ask: ({ group_id, node_id, task_id, is_changed }) =>
+    request: ({ group_id, node_id, task_id, is_changed }) =>
       HomeApi.fastEndTask({ group_id, node_id, task_id, is_changed }),
-    done: (_, { group_id, task_type }, screen) => {
+    onSuccess: (_, { group_id, task_type }, screen) => {
       reloadResources(group_id);
       toast_success(
         task_type === TaskType.watching || task_type === TaskType.discussion ? '结束任务成功' : '结束答题成功',
@@ -129,8 +132,8 @@ export const taskFlows = () => [
   }),
 
   takeEvery(HomeActions.finishTask, {
-    ask: ({ group_id, node_id, task_id }) => HomeApi.finishActivity({ group_id, node_id, task_id }),
-    done: (_, { task_id, isSub }) =>
+    request: ({ group_id, node_id, task_id }) => HomeApi.finishActivity({ group_id, node_id, task_id }),
+    onSuccess: (_, { task_id, isSub }) =>
       dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } })),
   }),
 ];

@@ -8,7 +8,7 @@ type Body = { operator?: object; group?: object | null; content?: object };
 const operator = { id: '1001', nickname: '王老师', role: 4, school_name: '示范大学' };
 const group = { id: 'math', name: '高等数学', cover_img: '' };
 
-/** A message as it shows, from what the server may send. Addresses are told without the school's own. */
+/** Formats a message from the server. Addresses come without the server's own. */
 function show(kind: keyof typeof formatters, msgCode: number, msgBody?: Body, more: object = {}) {
   const sent = { id: 7, createdAt: '2026-09-01 08:00:00', msgStatus: [{ status: 0 }], ...more };
   const body = { msgCode, msgId: 'm-7', msgBody: { operator, group, ...msgBody } };
@@ -133,7 +133,7 @@ test.each<[keyof typeof formatters, number, Body, object]>([
     { content: { activity_id: 12, activity_name: '期中评价' } },
     { title: '期中评价', content: '王老师发布了评价活动《期中评价》', activity_id: '12' },
   ],
-  // Mergers are judged by a number, reviews by a text.
+  // The status of a merge is a number, that of a review a string.
   [
     'person',
     EventCode.mergeAnswered,

@@ -11,16 +11,16 @@ const DEFAULT_COURSE: number = require('#/assets/img/course/cover.svg');
 const file = (path: string) => `${getApiPrefix('baseApi_out') ?? ''}${path}`;
 const coverOf = (course = '') => file(`cloud/group/cover/${course}`);
 const portraitOf = (user = '') => file(`cloud/file/avatar/${user}`);
-/** A stored picture goes by its path at the school, with or without a slash before it. */
-const stored = (path?: string) => {
+/** Stored pictures come as a path on the server, with or without a leading slash. */
+const pictureUrl = (path?: string) => {
   if (!path?.trim()) return DEFAULT_USER;
   return /^https?:/.test(path) ? path : file(path.replace(/^\//, ''));
 };
 
 type Body = NonNullable<NonNullable<MessageRecord['body']>['msgBody']>;
 type Content = NonNullable<Body['content']>;
-type Told = { operator: string; course: string; body: Body; content: Content };
-type Words = Record<number, (told: Told) => Partial<MessageItem>>;
+type MessageFields = { operator: string; course: string; body: Body; content: Content };
+type TextsByCode = Record<number, (fields: MessageFields) => Partial<MessageItem>>;
 
 const CLONED: Record<string, string> = {
   is_clone_res: '备授课内容',
@@ -34,13 +34,13 @@ const clonedParts = (options: unknown) =>
     .flatMap(([name, chosen]) => (Number(chosen) === 1 ? (CLONED[name] ?? []) : []))
     .join('、');
 
-/** Somebody has done something with a task. */
+/** The text for something that a teacher has done with a task. */
 const taskNews =
   (done: string) =>
-  ({ operator, content }: Told) => ({ content: `${operator} ${done} ${content.name ?? ''}` });
+  ({ operator, content }: MessageFields) => ({ content: `${operator} ${done} ${content.name ?? ''}` });
 
-/** Tasks, and what waits for the user's verdict. */
-const taskWords: Words = {
+/** Messages about tasks, and requests that the user has to answer. */
+const taskTexts: TextsByCode = {
   [EventCode.invitation]: ({ operator, body, content }) => {
     const be_join_role = content.be_join_role ?? STUDENT;
     return {
@@ -66,7 +66,7 @@ const taskWords: Words = {
   [EventCode.cloneRequest]: ({ content: { applayer, fromGroup, applayParams, applayId } }) => ({
     title: '申请克隆课程',
     content: `【${applayer?.schoolShortName ?? ''}】-【${applayer?.nickname ?? ''}】申请克隆您的课程《${fromGroup?.name ?? ''}》,克隆内容包含${clonedParts(applayParams)}`,
-    avatar: stored(applayer?.avatar),
+    avatar: pictureUrl(applayer?.avatar),
     applyId: applayId,
   }),
   [EventCode.friendRequest]: ({ operator, body }) => ({
@@ -85,7 +85,7 @@ const taskWords: Words = {
   }),
 };
 
-const schoolWords: Words = {
+const schoolTexts: TextsByCode = {
   [EventCode.schoolAnswered]: ({ content: { check_status, apply_time, school_name } }) => {
     const accepted = check_status === ACCEPTED;
     return {
@@ -95,9 +95,9 @@ const schoolWords: Words = {
   },
 };
 
-/** Answers to what the user has asked for. */
-const personWords: Words = {
-  ...schoolWords,
+/** Answers to the user's own requests. */
+const personTexts: TextsByCode = {
+  ...schoolTexts,
   [EventCode.applicationAnswered]: ({ course, content: { is_refuse, refuse_type } }) => {
     if (!is_refuse)
       return { title: '申请加入课程成功', content: `你发起的加入${course}的申请被通过，已经加入该课程。` };
@@ -119,7 +119,7 @@ const personWords: Words = {
     return {
       title: `课程克隆${accepted ? '成功' : '失败'}`,
       content: `您提交的《${fromGroup?.name ?? ''}》${outcome}`,
-      avatar: stored(verifier?.avatar),
+      avatar: pictureUrl(verifier?.avatar),
     };
   },
   [EventCode.appraisalPublished]: ({ operator, content: { activity_id, activity_name = '' } }) => ({
@@ -142,7 +142,7 @@ const personWords: Words = {
     body,
     content: { apply_status, be_review_site_name = '（未知课程）', level = '' },
   }) => {
-    // The review service writes its verdicts as texts.
+    // The review service sends this status as a string.
     const passed = apply_status === '2';
     const outcome = passed
       ? '等级申请已通过，评审流程与结果可在课程空间"课程管理-金课评审"中查看。'
@@ -155,13 +155,16 @@ const personWords: Words = {
   },
 };
 
-/** A message in the words of its kind; `base` is what holds for every code. */
+/**
+ * Converts a server record into a list item. `texts` has the texts for each event code, `base` the fields that all
+ * share.
+ */
 const format =
-  (words: Words, base: (body: Body) => Partial<MessageItem>) =>
+  (texts: TextsByCode, base: (body: Body) => Partial<MessageItem>) =>
   ({ id, createdAt = '', msgStatus, body }: MessageRecord): MessageItem => {
     const { msgCode = 0, msgId = '', msgBody = {} } = body ?? {};
     const { operator, group, content = {} } = msgBody;
-    const told = { operator: operator?.nickname ?? '', course: group?.name ?? '', body: msgBody, content };
+    const fields = { operator: operator?.nickname ?? '', course: group?.name ?? '', body: msgBody, content };
     return {
       id: msgId,
       vernierId: id,
@@ -171,21 +174,21 @@ const format =
       createAt: createdAt,
       status: msgStatus?.[0]?.status ?? -1,
       ...base(msgBody),
-      ...(Object.hasOwn(words, msgCode) && words[msgCode]?.(told)),
+      ...(Object.hasOwn(texts, msgCode) && texts[msgCode]?.(fields)),
     };
   };
 
-export const formatTaskMessage = format(taskWords, ({ group, content }) => ({
+export const formatTaskMessage = format(taskTexts, ({ group, content }) => ({
   group_id: group?.id,
   avatar: coverOf(group?.id),
   title: group?.name,
   node_id: content?.node_id,
 }));
-export const formatPersonMessage = format(personWords, ({ group }) => ({
+export const formatPersonMessage = format(personTexts, ({ group }) => ({
   group_id: group?.id,
   avatar: group?.cover_img?.trim() ? group.cover_img : DEFAULT_USER,
 }));
-export const formatSysMessage = format(schoolWords, ({ group }) => ({
+export const formatSysMessage = format(schoolTexts, ({ group }) => ({
   avatar: group?.cover_img?.trim() ? group.cover_img : DEFAULT_COURSE,
 }));
 

@@ -8,9 +8,9 @@ import type { MessageState } from '#/state/message';
 import { formatCourseMessage, formatPersonMessage, formatSysMessage, formatTaskMessage } from './format';
 
 type Page = { list: MessageItem[]; unread: number };
-type Asked = { page_size: number; msg_status?: number | null; last_msg_id?: string };
+type PageRequest = { page_size: number; msg_status?: number | null; last_msg_id?: string };
 
-/** How the five kinds of messages differ. */
+/** What differs between the five kinds of messages. */
 type Kind = {
   name: string;
   load: On<NextPage>;
@@ -19,18 +19,18 @@ type Kind = {
   }[keyof MessageState];
   show: On<MessageItem[]>;
   count: keyof MessageCounts;
-  query: (asked: Asked) => Promise<Answer<Page>>;
+  query: (page: PageRequest) => Promise<Answer<Page>>;
   clear: () => Promise<Answer>;
 };
 
-/** Asks for a page and gives its messages their words. */
+/** Loads a page and formats its messages. */
 const query =
   <Message>(
-    ask: (asked: Asked) => Promise<Answer<{ list: Message[]; un_read_count?: number }>>,
+    request: (page: PageRequest) => Promise<Answer<{ list: Message[]; un_read_count?: number }>>,
     format: (message: Message) => MessageItem,
   ) =>
-  async (asked: Asked): Promise<Answer<Page>> => {
-    const answer = await ask(asked);
+  async (page: PageRequest): Promise<Answer<Page>> => {
+    const answer = await request(page);
     if (!answer?.success) return answer;
     const { list, un_read_count: unread = 0 } = answer.data;
     return { success: true, data: { list: list.map(format), unread } };

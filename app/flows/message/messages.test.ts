@@ -38,7 +38,7 @@ test('a list grows by its pages, each row once; its head is renewed without losi
   expect(todos()).toEqual(four);
 });
 
-test('messages that cannot be read are not taken for none', async () => {
+test('a list that cannot be read does not show as empty', async () => {
   await startAs(STUDENT);
   await dispatchAsync(MessageActions.getMsgTaskNotices({ msg_status: UNREAD }));
   const shown = state().msgTaskNotices;
@@ -49,7 +49,7 @@ test('messages that cannot be read are not taken for none', async () => {
   expect(await dispatchAsync(MessageActions.readAllMessagesByType({ msgType: 'task' }))).toBeUndefined();
 });
 
-test('what arrives for another filter than the open list only counts', async () => {
+test('an answer for another filter than that of the open list only updates the counter', async () => {
   await startAs(TEACHER);
   wanted(ALL);
   await page({ msg_status: ALL, page_size: 1 });
@@ -75,7 +75,7 @@ test('a deleted message leaves its list; counters that were not loaded stay at n
   expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 0, msg_total_count: 2 });
 });
 
-test('a cleared kind is empty, and the school says what is left of the others', async () => {
+test('clearing a kind empties its list, and reloads the total of the others', async () => {
   await startAs(STUDENT);
   dispatch(MessageActions.getMsgUnReadCount());
   const before = await waitUntil(total);
@@ -102,7 +102,7 @@ describe('reading all messages of a kind', () => {
     expect(state()).toMatchObject({ msgTaskNotices: [], msgCountInfo: { task_msg_count: 0 } });
   });
 
-  test('claims nothing that the school has refused', async () => {
+  test('shows no success when the server refuses', async () => {
     await startAs(STUDENT);
     await school.fail('updateStatus', { body: { success: false, code: 1, message: '' } });
     expect(await readAll('task')).toMatchObject({ success: false });
@@ -149,26 +149,29 @@ describe('an answer', () => {
     return todos().find(({ msgCode }) => msgCode === code)?.id ?? '';
   }
 
-  test.each(kinds)('$what is shown among all, and taken from the unread', async ({ code, send }) => {
-    const message_id = await load(code, ALL);
-    const before = total();
-    dispatch(send({ message_id, verify: REFUSE, msg_status: ALL }));
-    await waitForToast('已拒绝该申请');
-    expect(todos().find(({ id }) => id === message_id)?.status).toBe(3);
-    await waitUntil(() => total() === before - 1);
+  test.each(kinds)(
+    '$what updates the row in the list of all messages, and removes it from the unread ones',
+    async ({ code, send }) => {
+      const message_id = await load(code, ALL);
+      const before = total();
+      dispatch(send({ message_id, verify: REFUSE, msg_status: ALL }));
+      await waitForToast('已拒绝该申请');
+      expect(todos().find(({ id }) => id === message_id)?.status).toBe(3);
+      await waitUntil(() => total() === before - 1);
 
-    await school.reset();
-    expect(await load(code, UNREAD)).toBe(message_id);
-    dispatch(send({ message_id, verify: AGREE, msg_status: UNREAD }));
-    await waitForToast('已同意该申请');
-    expect(todos().map(({ id }) => id)).not.toContain(message_id);
-    expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 4, msg_total_count: before - 1 });
-    await waitForIdle();
-    expect(total()).toBe(before - 1);
-  });
+      await school.reset();
+      expect(await load(code, UNREAD)).toBe(message_id);
+      dispatch(send({ message_id, verify: AGREE, msg_status: UNREAD }));
+      await waitForToast('已同意该申请');
+      expect(todos().map(({ id }) => id)).not.toContain(message_id);
+      expect(state().msgCountInfo).toMatchObject({ todo_msg_count: 4, msg_total_count: before - 1 });
+      await waitForIdle();
+      expect(total()).toBe(before - 1);
+    },
+  );
 
   test.each(kinds)(
-    '$what that comes again, since no answer came, reads how it was answered',
+    '$what that is repeated after a lost answer shows how the request was answered',
     async ({ code, path, send }) => {
       const message_id = await load(code, ALL);
       const answer = send({ message_id, verify: AGREE, msg_status: ALL });
@@ -179,7 +182,7 @@ describe('an answer', () => {
     },
   );
 
-  test('that the school refuses changes nothing, and the user learns why', async () => {
+  test('that the server refuses changes nothing, and the user sees the reason', async () => {
     const message_id = await load(EventCode.mergeRequest, UNREAD);
     const before = state();
     await school.fail('mergeSiteVerify', { body: { code: 500, msg: '课程已被删除' } });

@@ -12,54 +12,55 @@ import { loads, takeEvery, toastRefusal } from '../flow';
 import { answerOnce, todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
-const PAGE_SIZE = 20;
+const MESSAGE_PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];
 
 const countUnread = debounce(() => dispatch(MessageActions.getMsgUnReadCount()));
 
-/** What the open list of a kind shows; the others count unread messages only. */
+/** The filter of a kind's open list. Kinds without an open list load only unread messages, for their counter. */
 const filterOf = (kind: MessageKind) => {
   const { [kind]: msg_status = UNREAD } = readState(({ message }) => message.filters);
   return msg_status;
 };
-/** Loads the head of a kind's list anew. Nobody who reads further down loses the place. */
+/** Reloads the first page of a kind. The pages below it stay, so the list doesn't jump. */
 export const renewMessages = (kind: MessageKind) => dispatch(kinds[kind].load({ msg_status: filterOf(kind) }));
 
-/** One page of a kind. Answers for another filter than the open list's bring its counter only. */
+/** Loads pages of a kind. An answer for another filter than that of the open list only updates the counter. */
 const pageFlow = (kind: MessageKind) => {
   const { load, list, show, count, query } = kinds[kind];
   return loads(load, {
-    leaving: () => {
+    createStaleCheck: () => {
       const before = filterOf(kind);
       return () => filterOf(kind) !== before;
     },
-    held: ({ message }) => message[list],
-    ask: ({ msg_status, last_msg_id, page_size = PAGE_SIZE }) => query({ page_size, msg_status, last_msg_id }),
-    done: (page, { msg_status = null, last_msg_id: after, page_size = PAGE_SIZE }) => {
-      const { [list]: held } = readState(({ message }) => message);
+    refetchIfChanged: ({ message }) => message[list],
+    request: ({ msg_status, last_msg_id, page_size = MESSAGE_PAGE_SIZE }) =>
+      query({ page_size, msg_status, last_msg_id }),
+    onSuccess: (page, { msg_status = null, last_msg_id: after, page_size = MESSAGE_PAGE_SIZE }) => {
+      const { [list]: messages } = readState(({ message }) => message);
       const isFull = page.list.length >= page_size;
-      if (msg_status === filterOf(kind)) dispatch(show(withPage(held, page.list, { after, isFull })));
+      if (msg_status === filterOf(kind)) dispatch(show(withPage(messages, page.list, { after, isFull })));
       dispatch(MessageActions.setMsgCount({ [count]: page.unread }));
       countUnread();
     },
   });
 };
 
-/** Whatever is told may have become a message: open lists look for it. */
+/** Any event may have created a message, so open lists are reloaded. */
 const renewOpenLists = debounce(() => {
   const { filters } = readState(({ message }) => message);
   for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
 });
 
-/** Shows in a kind's list what has become of some of its messages, and counts the kind anew. */
-function settle(kind: MessageKind, isMeant: (message: MessageItem) => boolean, status: MessageStatus) {
+/** Sets the status of some messages in a kind's list, and reloads its counter. */
+function setStatus(kind: MessageKind, isMatch: (message: MessageItem) => boolean, status: MessageStatus) {
   const { list, show } = kinds[kind];
-  const { [list]: held } = readState(({ message }) => message);
-  dispatch(show(held.map((message) => (isMeant(message) ? { ...message, status } : message))));
+  const { [list]: messages } = readState(({ message }) => message);
+  dispatch(show(messages.map((message) => (isMatch(message) ? { ...message, status } : message))));
   renewMessages(kind);
 }
 
-/** Also what no list has loaded. */
+/** Loads all unread messages of a kind, including pages that its list hasn't loaded. */
 async function allUnread(kind: MessageKind): Promise<Answer<MessageItem[]>> {
   const all: MessageItem[] = [];
   let last_msg_id: string | undefined;
@@ -78,9 +79,9 @@ async function readAll(kind: MessageKind): Promise<Answer> {
   return MessageApi.updateMsgStatus({ message_ids: unread.data.map(({ id }) => id), status: READ });
 }
 
-/** The user's verdict on what a message asks for. */
+/** The user's answer to a request in a message. */
 type Verdict = { verify: number; message_id: string; msg_status?: number | null };
-function answered(verdict: Verdict) {
+function showAnswered(verdict: Verdict) {
   const { message_id, verify } = verdict;
   dispatch(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
   toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
@@ -89,45 +90,45 @@ function answered(verdict: Verdict) {
 
 const answerFlows = () => [
   takeEvery(MessageActions.verifyCloneSite, {
-    ask: ({ applay_id, ...verdict }) =>
+    request: ({ applay_id, ...verdict }) =>
       answerOnce(MessageApi.verifyCloneSite({ applay_id, verify: verdict.verify }), verdict),
-    done: (_, verdict) => answered(verdict),
+    onSuccess: (_, verdict) => showAnswered(verdict),
   }),
   takeEvery(MessageActions.verifyFriend, {
-    ask: ({ friend_id, ...verdict }) =>
+    request: ({ friend_id, ...verdict }) =>
       answerOnce(MessageApi.verifyFriend({ friend_id, status: statusAfter(verdict.verify) }), verdict),
-    done: (_, verdict) => answered(verdict),
+    onSuccess: (_, verdict) => showAnswered(verdict),
   }),
   takeEvery(MessageActions.mergeSiteVerify, {
-    ask: ({ siteId, mergeSiteId, ...verdict }) =>
+    request: ({ siteId, mergeSiteId, ...verdict }) =>
       answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
-    done: (_, verdict) => answered(verdict),
-    refused: toastRefusal,
+    onSuccess: (_, verdict) => showAnswered(verdict),
+    onRefused: toastRefusal,
   }),
 ];
 
-/** The message centre: pages and counters of five kinds, and what becomes of single messages. */
+/** The message centre: lists and counters of five kinds, and changes of single messages. */
 export const messageFlows = () => [
   ...names.map(pageFlow),
   takeEvery(ImActions.textMessageReceive, () => void renewOpenLists()),
-  // The counters of the kinds are known only once all of them were loaded: the total is always the school's own.
+  // The total comes from the server, since the counters of kinds that were not loaded yet are unknown.
   loads(MessageActions.getMsgUnReadCount, {
-    ask: () => MessageApi.msgUnReadCount(),
-    done: ({ un_read_count }) => dispatch(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
+    request: () => MessageApi.msgUnReadCount(),
+    onSuccess: ({ un_read_count }) => dispatch(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
   }),
   takeEvery(MessageActions.updateMsgStatus, {
-    ask: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
-    done: (_, { message_id, status }) => {
+    request: ({ message_id, status }) => MessageApi.updateMsgStatus({ message_ids: [message_id].flat(), status }),
+    onSuccess: (_, { message_id, status }) => {
       const isMeant = ({ id }: MessageItem) => [message_id].flat().includes(id);
       const held = readState(({ message }) => message);
-      for (const kind of names) if (held[kinds[kind].list].some(isMeant)) settle(kind, isMeant, status);
+      for (const kind of names) if (held[kinds[kind].list].some(isMeant)) setStatus(kind, isMeant, status);
       countUnread();
     },
   }),
 
   takeEvery(MessageActions.deleteMsgNotice, {
-    ask: ({ id }) => MessageApi.delMessage({ id }),
-    done: (_, { key, id, status }) => {
+    request: ({ id }) => MessageApi.delMessage({ id }),
+    onSuccess: (_, { key, id, status }) => {
       toast_success('删除成功');
       const { list, show, count } = kinds[key];
       const { [list]: held, msgCountInfo } = readState(({ message }) => message);
@@ -138,8 +139,8 @@ export const messageFlows = () => [
     },
   }),
   takeEvery(MessageActions.clearMessagesByType, {
-    ask: ({ msgType }) => kinds[msgType].clear(),
-    done: (_, { msgType }) => {
+    request: ({ msgType }) => kinds[msgType].clear(),
+    onSuccess: (_, { msgType }) => {
       const { name, show, count } = kinds[msgType];
       toast_success(`${name}全部删除成功`);
       dispatch(show([]));
@@ -148,14 +149,14 @@ export const messageFlows = () => [
     },
   }),
   takeEvery(MessageActions.readAllMessagesByType, {
-    ask: ({ msgType }) => {
-      // Those that were read can't be answered any more.
+    request: ({ msgType }) => {
+      // To-dos can't be answered any more once they are marked as read.
       if (msgType !== 'todo') return toastIfNoResponse(readAll(msgType));
       toast_fail('待办事项需要逐条处理');
     },
-    done: (_, { msgType }) => {
+    onSuccess: (_, { msgType }) => {
       toast_success(`${kinds[msgType].name}全部已读设置成功`);
-      settle(msgType, ({ status }) => status === UNREAD, READ);
+      setStatus(msgType, ({ status }) => status === UNREAD, READ);
       countUnread();
     },
   }),

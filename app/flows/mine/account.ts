@@ -7,26 +7,26 @@ import { session } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 
-const isToLast = async () => (await storage.get('SAVE_LOGIN_AUTH')) === '1';
+const isSignInRemembered = async () => (await storage.get('SAVE_LOGIN_AUTH')) === '1';
 
-/** Every return to the app renews a sign-in that is to last, so that its week starts anew. */
+/** Refreshes the tokens each time the user returns to the app, since a remembered sign-in expires after a week. */
 export async function refreshAuthToken() {
-  if (await isToLast()) {
+  if (await isSignInRemembered()) {
     const tokens = await refreshTokens();
-    // The user may have signed out while the answer was on its way.
-    if (!(await isToLast())) return;
+    // The user may have signed out meanwhile.
+    if (!(await isSignInRemembered())) return;
     if (tokens) await savaLoginInfo(tokens, true);
   }
   session.isLogin = true;
 }
 
-const PATIENCE = 3000;
+const MAX_LOGOUT_WAIT_MS = 3000;
 
-/** Signs the user out on the platform, and then on the phone: at the latest after three seconds, whatever it answers. */
+/** Signs out on the server first, but doesn't wait for it longer than `MAX_LOGOUT_WAIT_MS`. */
 export async function userLoginOut() {
-  // What is refused from now on is no news.
+  // From now on, refused requests don't mean that the sign-in has expired.
   session.isLogin = false;
-  await Promise.race([AuthApi.logout(), wait(PATIENCE)]);
+  await Promise.race([AuthApi.logout(), wait(MAX_LOGOUT_WAIT_MS)]);
   toast_cancel();
   loginOut();
 }

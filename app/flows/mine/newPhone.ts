@@ -5,15 +5,15 @@ import { toast_fail } from '#/feedback/toast';
 import { sendEncrypted } from '../fieldKeys';
 import { checkChangeMobile } from '../userCalls';
 
-const isAccepted = (consequence: string) =>
+const confirmConsequence = (consequence: string) =>
   choose('提示：', consequence, [
     [cancel(), false],
     [proceed('继续'), true],
   ]);
 
 /**
- * Whether the account may get a phone number: the school decides, and where that has consequences also the user. Nothing
- * comes back when one of them gave no answer.
+ * Whether the account can get this phone number. The server decides, and if that has consequences, the user has to
+ * accept them. Returns undefined without an answer.
  */
 export async function mayHavePhone(phone: string) {
   if (!ensure(phone !== '', '请输入手机号') || !ensure(verifyNameIsMobile(phone), '请您输入正确的手机号!'))
@@ -22,5 +22,5 @@ export async function mayHavePhone(phone: string) {
   if (!answer?.success) return answer?.success;
   const { status, msg } = answer.data;
   if (!status) toast_fail(msg ?? '');
-  return status && msg ? isAccepted(msg) : status;
+  return status && msg ? confirmConsequence(msg) : status;
 }

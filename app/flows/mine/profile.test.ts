@@ -98,7 +98,7 @@ describe('the reading password', () => {
   });
 });
 
-test('signing out does not wait for a school that is slow', async () => {
+test('signing out does not wait for a slow server', async () => {
   shortenTimeouts(3000);
   await school.delay('oauth2/logout', 1000);
   const start = Date.now();
@@ -107,7 +107,7 @@ test('signing out does not wait for a school that is slow', async () => {
   expect(session.isLogin).toBe(false);
 });
 
-test('who signs out hears of no other device, though the browser has sent it again', async () => {
+test('signing out shows no message about another device, even if the browser has sent the request twice', async () => {
   const { fetch } = globalThis;
   globalThis.fetch = (...request) => fetch(...request).catch(() => fetch(...request));
   await school.fail('oauth2/logout', { unheard: true });
@@ -116,7 +116,7 @@ test('who signs out hears of no other device, though the browser has sent it aga
   expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });
 
-test('who signs out on one device stays signed in on the others', async () => {
+test('signing out on one device does not sign out the others', async () => {
   const here = await storage.get('access_token');
   await startAs(PHONE);
   const there = await storage.get('access_token');
@@ -128,7 +128,7 @@ test('who signs out on one device stays signed in on the others', async () => {
 });
 
 describe('the return to the app', () => {
-  test('renews a sign-in that is to last', async () => {
+  test('refreshes the tokens of a remembered sign-in', async () => {
     const before = await storage.get('access_token');
     await storage.set({ LOGIN_TIME: '2020-01-01 00:00:00' });
     await refreshAuthToken();
@@ -136,7 +136,7 @@ describe('the return to the app', () => {
     expect(await storage.get('LOGIN_TIME')).not.toMatch('2020');
   });
 
-  test('does not bring a sign-in back that has ended meanwhile', async () => {
+  test('does not restore a sign-in that has ended during the refresh', async () => {
     await school.delay('oauth2/token', 200);
     const renewal = refreshAuthToken();
     await waitUntil(async () => (await school.requests('oauth2/token')).length);

@@ -9,13 +9,13 @@ import { loads, takeEvery, takeLeading, toastRefusal } from '../flow';
 
 function updateUser(changed: Partial<User>) {
   dispatch(AuthActions.setUser({ ...readState((state) => state.auth.user), ...changed }));
-  // Other windows hear of it.
+  // Other windows get the new record, too.
   dispatch(AuthActions.getUserInfo());
 }
 
 const pictureOf = (id: string) => `/cloud/file_access/${id}`;
 
-/** What was changed is part of the sign-in, so the user signs in anew. */
+/** The change has made the current sign-in invalid. */
 function signInAgain(text: string) {
   loginOut(text);
   toast_success(text);
@@ -26,64 +26,64 @@ function passwordChanged() {
   signInAgain('密码修改成功，请使用新密码重新登入');
 }
 
-/** What users change about themselves. */
+/** The user's own profile and account. */
 export const profileFlows = () => [
   takeLeading(SystemActions.updateNickName, {
-    ask: ({ nickname }) => QMApi.userUpdate({ nickname }),
-    done: (changed, { nickname }, screen) => {
+    request: ({ nickname }) => QMApi.userUpdate({ nickname }),
+    onSuccess: (changed, { nickname }, screen) => {
       updateUser({ nickname: changed?.nickname ?? nickname });
       toast_info('昵称设置成功');
       screen.close();
     },
   }),
   takeEvery(SystemActions.updateAvatar, {
-    ask: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
-    done: (changed, { id }) => {
+    request: ({ id }) => QMApi.userUpdate({ avatar: pictureOf(id) }),
+    onSuccess: (changed, { id }) => {
       updateUser({ avatar: changed?.avatar ?? pictureOf(id) });
       toast_info('头像设置成功');
     },
   }),
 
   takeLeading(SystemActions.updatePassword, {
-    ask: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
-    done: passwordChanged,
+    request: ({ old_password, new_password }) => QMApi.changePassword({ old_password, new_password }),
+    onSuccess: passwordChanged,
   }),
-  // The code that reached the phone is checked before the address is changed.
+  // The code from the phone is verified before the address is changed.
   takeLeading(SystemActions.updateEmail, {
-    ask: async ({ mobile, code, email, action }) => {
-      const proved = await toastIfNoResponse(QMApi.verifyCode({ mobile, code, action }));
-      if (!proved?.success) return;
-      if (!proved.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
+    request: async ({ mobile, code, email, action }) => {
+      const verified = await toastIfNoResponse(QMApi.verifyCode({ mobile, code, action }));
+      if (!verified?.success) return;
+      if (!verified.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
       return QMApi.changeEmail({ code, email });
     },
-    done: async (_, { email }, screen) => {
+    onSuccess: async (_, { email }, screen) => {
       toast_success('绑定新邮箱成功');
       await forgetName('email');
       updateUser({ email });
       screen.close();
     },
-    refused: toastRefusal,
+    onRefused: toastRefusal,
   }),
   takeLeading(SystemActions.updateMobile, {
-    ask: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
-    done: async () => {
+    request: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
+    onSuccess: async () => {
       await forgetForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
-    refused: toastRefusal,
+    onRefused: toastRefusal,
   }),
   takeLeading(SystemActions.dismissMobile, {
-    ask: ({ password }) => QMApi.dismissMobile({ passWord: password }),
-    done: async () => {
+    request: ({ password }) => QMApi.dismissMobile({ passWord: password }),
+    onSuccess: async () => {
       await forgetName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
-    refused: toastRefusal,
+    onRefused: toastRefusal,
   }),
 
   loads(SystemActions.getAuthStore, {
-    held: ({ mine }) => mine.authStore,
-    ask: () => SystemApi.authStore(),
-    done: ({ auth }) => dispatch(SystemActions.setAuthStore(auth)),
+    refetchIfChanged: ({ mine }) => mine.authStore,
+    request: () => SystemApi.authStore(),
+    onSuccess: ({ auth }) => dispatch(SystemActions.setAuthStore(auth)),
   }),
 ];

@@ -13,23 +13,23 @@ async function loadCipher() {
   toastUnreachable();
   throw new Error('The cipher could not be loaded.');
 }
-const encryption = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
-const TOO_OFTEN = 500;
+const encryptPassword = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
+const TOO_MANY_REQUESTS = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
   dispatch(SystemActions.setAuthStore({ ...readState((state) => state.mine.authStore), user }));
 const reload = () => dispatch(SystemActions.getAuthStore());
-/** The digest by which the device recognises the password; none without a password. */
+/** The device verifies the password with this digest; it is null without a password. */
 function setDigest(node_key: string | null) {
   const { user } = readState((state) => state.mine.authStore);
   if (user) setStoredUser({ ...user, node_key });
 }
 
-/** The password that guards documents. It leaves the device encrypted only. */
+/** The reading password of locked documents. It is only sent encrypted. */
 export const readingPasswordFlows = () => [
   takeLeading(SystemActions.setDocumentKey, {
-    ask: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryption(node_key) }),
-    done: (user, { node_id }) => {
+    request: async ({ node_key }) => SystemApi.setDocumentKey({ node_key: await encryptPassword(node_key) }),
+    onSuccess: (user, { node_id }) => {
       toast_info('设置阅读密码成功');
       if (user) setStoredUser(user);
       else reload();
@@ -37,19 +37,19 @@ export const readingPasswordFlows = () => [
     },
   }),
   takeLeading(SystemActions.removeDocumentKey, {
-    ask: async ({ node_key }) => SystemApi.removeDocumentKey({ node_key: await encryption(node_key) }),
-    done: () => {
+    request: async ({ node_key }) => SystemApi.removeDocumentKey({ node_key: await encryptPassword(node_key) }),
+    onSuccess: () => {
       toast_info('移除阅读密码成功');
       setDigest(null);
     },
   }),
   takeLeading(SystemActions.updateDocumentKey, {
-    ask: async ({ old_node_key, new_node_key }) =>
+    request: async ({ old_node_key, new_node_key }) =>
       SystemApi.updateDocumentKey({
-        old_node_key: await encryption(old_node_key),
-        new_node_key: await encryption(new_node_key),
+        old_node_key: await encryptPassword(old_node_key),
+        new_node_key: await encryptPassword(new_node_key),
       }),
-    done: (changed, _, screen) => {
+    onSuccess: (changed, _, screen) => {
       toast_info('修改阅读密码成功');
       screen.close();
       if (changed) setDigest(changed.node_key);
@@ -57,14 +57,14 @@ export const readingPasswordFlows = () => [
     },
   }),
   takeLeading(SystemActions.resetDocumentKey, {
-    ask: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
-    done: (changed) => {
+    request: ({ mobile }) => SystemApi.resetDocumentKey({ mobile }),
+    onSuccess: (changed) => {
       toast_info('密码已发送至您的手机，请注意查收');
       if (changed) setDigest(changed.node_key);
       else reload();
     },
-    refused: ({ code }) => {
-      if (code === TOO_OFTEN) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
+    onRefused: ({ code }) => {
+      if (code === TOO_MANY_REQUESTS) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
     },
   }),
 ];

@@ -10,22 +10,22 @@ import { takeEvery } from '../flow';
 
 const device = Platform.OS === 'ios' ? 'ios' : 'android';
 
-/** Looks for a newer version of the app. That there is none is only news for a user who asked. */
+/** Checks for a newer version of the app. If there is none, only a user who has asked for it is told. */
 const checkVersionUpdate = takeEvery(SystemActions.checkVersionUpdate, {
-  ask: (asked) => {
+  request: (isUserRequest) => {
     const version = SystemApi.checkUpdate({ device });
-    return asked ? toastIfNoResponse(version) : version;
+    return isUserRequest ? toastIfNoResponse(version) : version;
   },
-  done: (version, asked) => {
+  onSuccess: (version, isUserRequest) => {
     if (version && version.version_code > Number.parseInt(APP_BUILD_NUMBER, 10))
       dispatch(SystemActions.setCheckVersionInfo(version));
-    else if (asked) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
+    else if (isUserRequest) showAlertDialog('提示', '已经是最新版本了', [{ text: '关闭' }]);
   },
 });
 
 const systemNotice = takeEvery(SystemActions.systemNotice, {
-  ask: () => SystemApi.systemNotice(),
-  done: (notice) => {
+  request: () => SystemApi.systemNotice(),
+  onSuccess: (notice) => {
     if (notice && readDate(notice.endTime).isAfter(Date.now())) dispatch(SystemActions.setSystemNotice(notice));
   },
 });

@@ -5,7 +5,7 @@ import { cameraAlbumDialog } from './notices';
 
 export const tellUnreadable = () => toast_fail('识别失败');
 
-/** Lets the user pick a picture with a code, and goes on with the text of that. */
+/** Lets the user pick a picture of a code, and passes on its text. */
 export const scanFromAlbum = (onRead: (text: string) => void) =>
   cameraAlbumDialog(async () => {
     const picked = await pickFromAlbum('photo');

@@ -1,19 +1,19 @@
 import { proceed, showAlertDialog } from '#/feedback/dialog';
 import { storage } from '#/platform/storage';
 
-const READ = '1';
+const CONFIRMED = '1';
 
 /**
- * Says once on each device what something is needed for; `next` goes on, now or once the user has read it. `dismissed` is
- * for those who only put the notice away.
+ * Explains a permission once on each device. `next` is called when the user has confirmed, or at once if they did so
+ * before; `dismissed` if they only close the notice.
  */
 const notice = (key: string, about: string) => async (next: () => void, dismissed?: () => void) => {
-  if ((await storage.get(key)) === READ) return next();
-  const read = () => {
-    void storage.set({ [key]: READ });
+  if ((await storage.get(key)) === CONFIRMED) return next();
+  const confirm = () => {
+    void storage.set({ [key]: CONFIRMED });
     next();
   };
-  showAlertDialog('提示', about, [proceed('知道了', read)], true, dismissed);
+  showAlertDialog('提示', about, [proceed('知道了', confirm)], true, dismissed);
 };
 
 export const cameraScanDialog = notice(

@@ -16,7 +16,7 @@ async function scan(phone: string, link: string) {
   return { pushed: () => waitUntil(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
 }
 
-test('a shared folder opens with all that is not in the bin', async () => {
+test('a shared folder opens without documents that are in the bin', async () => {
   const { pushed } = await scan(TEACHER, 'mynote/sharing/doc-reading?from=code');
   const { documents, ...params } = await pushed();
   const item = { id: 'doc-reading', from_shared: true, root_node_id: 'doc-reading' };
@@ -37,7 +37,7 @@ test.each([
   expect(opensNothing()).toBe(true);
 });
 
-test('whoever shares a document sees it even when the time is over', async () => {
+test('the owner can open a shared document even after it has expired', async () => {
   await school.change('documents', 'doc-list', { expired_at: days(-1) });
   const { pushed } = await scan(ASSISTANT, 'mynote/sharing/doc-list');
   expect(await pushed()).toMatchObject({ route: 'courseNoteWeb' });
@@ -73,7 +73,7 @@ test.each([
   ['mycourse/math/resource/math-root/math-quiz', 'resource/qrcode/permission'],
   ['mycourse/math/resource/math-root/math-quiz', 'resource/queryResource'],
   ['mycourse/math/resource/math-root/math-quiz', 'group/queryGroup/math'],
-])('whoever scans %s learns that %s did not answer', async (link, path) => {
+])('scanning %s shows an error when %s does not answer', async (link, path) => {
   await school.fail(path, { drop: true, times: 2 });
   await scan(ASSISTANT, link);
   await waitForToast('网络请求失败，请检查网络！');

@@ -12,7 +12,7 @@ import { queryResourceAnywayInfo } from '../courseCalls';
 import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
 
-/** What stands behind the mark in an address, from slash to slash. */
+/** The path segments of an address after `mark`. */
 const segmentsAfter = (mark: string, link: string) =>
   link
     .slice(link.indexOf(mark) + mark.length)
@@ -20,7 +20,7 @@ const segmentsAfter = (mark: string, link: string) =>
     .split('/')
     .filter(Boolean);
 
-/** A link may open the app before the user's own record has come. */
+/** A link may open the app before the user's record was loaded. */
 async function userId() {
   const { id } = readState(({ auth }) => auth.user);
   if (id) return id;
@@ -28,18 +28,18 @@ async function userId() {
   return answer?.success ? answer.data.id : undefined;
 }
 
-/** Why a document that was shared can't be looked at any more. */
-function whyClosed(shared: DocumentNode, user_id: string) {
+/** Why a shared document can't be opened any more, or undefined if it can. */
+function whyNotShared(shared: DocumentNode, user_id: string) {
   if (isTrashed(shared)) return '资源已删除，无法进行预览';
   if (shared.is_shared === false) return '分享已失效，无法进行预览';
   return isOverFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
 }
 
-/** Whether the user still waits for what a link leads to. */
-type Wanted = () => boolean;
-const always: Wanted = () => true;
+/** Returns false if the user has left the screen that opened the link. */
+type IsWanted = () => boolean;
+const always: IsWanted = () => true;
 
-/** Opens the document or folder that a share link names, while it is still shared. */
+/** Opens the document or folder of a share link, if it is still shared. */
 export async function toShowSharedResource(link: string, isWanted = always) {
   const user_id = await userId();
   if (!user_id) return;
@@ -48,12 +48,12 @@ export async function toShowSharedResource(link: string, isWanted = always) {
   );
   if (!answer?.success || !isWanted()) return;
   const shared = answer.data;
-  const reason = whyClosed(shared, user_id);
+  const reason = whyNotShared(shared, user_id);
   if (reason) return toast_info(reason);
   await openShared(shared);
 }
 
-/** Opens the resource of a course that a link names, if the user may see it. */
+/** Opens the course resource of a link, if the user may see it. */
 export async function toShowCourseResource(link: string, isWanted = always) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
@@ -67,16 +67,13 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   const found = await toastIfNoResponse(HomeApi.queryGroup({ group_id }));
   if (!found?.success || !isWanted()) return;
   const { data: course } = found;
-  // Somebody with several roles sees it in the highest.
+  // With several roles, the highest one counts.
   const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
   const item = { ...node.data, paper_id: node.data.quote_id };
   goToGroupFileDesc(item, (is_in_group && role) || VISITOR, { course, isMooc: course.course_property === MOOC });
 }
 
-/**
- * Opens what somebody has scanned, where that is a document or resource. Codes and other texts are left to the screen that
- * scanned them: the answer says what it is.
- */
+/** Opens a scanned document or resource. Returns what was scanned, so that the screen can handle other codes itself. */
 export async function openScanned(text: string, isWanted = always) {
   const scanned = readScanned(text);
   if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');

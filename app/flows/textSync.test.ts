@@ -3,7 +3,7 @@ import { type Question, QuestionType } from '#/domain/questions';
 import { wait } from '#/platform/wait';
 import { newQuestion } from '../../portrait/exam/kinds';
 import { startClock } from '../../test/clock';
-import { beginWriting, follow, newest, type Step, write } from './writing';
+import { applyEdit, createTextSync, latestText, type Step, startPolling } from './textSync';
 
 let clock: ReturnType<typeof startClock>;
 beforeEach(() => {
@@ -14,56 +14,56 @@ afterEach(() => clock.stop());
 const upTo = (time: number) => Math.random() * time;
 const seconds = (most: number) => wait(upTo(1000 * most));
 
-const lines = {
+const connections = {
   good: () => ({ up: 20 + upTo(60), down: 20 + upTo(60), isLost: false }),
   slow: () => ({ up: 50 + upTo(3000), down: 50 + upTo(500), isLost: false }),
   bad: () => ({ up: 50 + upTo(600), down: 50 + upTo(600), isLost: Math.random() < 0.1 }),
-  /** Nobody has one for three seconds of every ten. */
+  /** Down for everybody during three of every ten seconds. */
   broken: () => ({ up: 20 + upTo(60), down: 20 + upTo(60), isLost: Date.now() % 10_000 < 3000 }),
 };
-type Line = keyof typeof lines;
+type Connection = keyof typeof connections;
 
-/** Somebody with an open page: it hands over each change, and asks every two seconds what others have written. */
-function open<Text extends Content>(school: { text: Text }, line: Line) {
+/** A device with an open page, which passes on each change and polls for others' changes every two seconds. */
+function open<Text extends Content>(school: { text: Text }, connection: Connection) {
   let isOpen = true;
-  async function reach<Data>(work: () => Data) {
-    const { up, down, isLost } = lines[line]();
+  async function request<Data>(work: () => Data) {
+    const { up, down, isLost } = connections[connection]();
     await wait(up);
     if (isLost && Math.random() < 0.5) return undefined;
     const data = work();
     await wait(down);
     return isLost ? undefined : { success: true as const, data };
   }
-  /** The device keeps it when the app closes. */
-  let kept: Step[] = [{ text: school.text, isSent: true }];
+  /** What the device stores when the app closes. */
+  let stored: Step[] = [{ text: school.text, isSent: true }];
   const begin = () => {
-    const writing = beginWriting(
+    const sync = createTextSync(
       {
-        read: () => reach(() => school.text),
-        write: (text) => reach(() => Object.assign(school, { text })),
-        onBack: () => () => undefined,
-        isLeft: () => !isOpen,
+        read: () => request(() => school.text),
+        write: (text) => request(() => Object.assign(school, { text })),
+        onReconnect: () => () => undefined,
+        isCancelled: () => !isOpen,
         onChange: () => {
-          if (isOpen) kept = writing.steps;
+          if (isOpen) stored = sync.steps;
         },
-        onEnd: () => undefined,
+        onFinished: () => undefined,
       },
-      kept,
+      stored,
     );
-    follow(writing);
-    return writing;
+    startPolling(sync);
+    return sync;
   };
-  let writing = begin();
+  let sync = begin();
   let page = school.text;
   const change = (next: Text) => {
-    write(writing, next, page);
-    page = newest(writing) as Text;
+    applyEdit(sync, next, page);
+    page = latestText(sync) as Text;
   };
-  const lookOn = () => {
+  const poll = () => {
     if (isOpen) change(page);
-    setTimeout(lookOn, 2000);
+    setTimeout(poll, 2000);
   };
-  lookOn();
+  poll();
   return {
     change,
     page: () => page,
@@ -71,15 +71,15 @@ function open<Text extends Content>(school: { text: Text }, line: Line) {
       isOpen = false;
       await wait(time);
       isOpen = true;
-      writing = begin();
-      page = newest(writing) as Text;
+      sync = begin();
+      page = latestText(sync) as Text;
     },
   };
 }
 
-/** The same for a text in lines. The caret stands behind the words that its writer knows. */
-function sit(school: { text: string }, line: Line) {
-  const { change, page, leave } = open(school, line);
+/** The same for a text with lines. The caret stays behind the words in `caret`, wherever they move. */
+function openTextPage(school: { text: string }, connection: Connection) {
+  const { change, page, leave } = open(school, connection);
   let caret = '';
   const replace = (from: number, to: number, words: string) => change(page().slice(0, from) + words + page().slice(to));
   const place = () => page().lastIndexOf(caret) + caret.length;
@@ -90,7 +90,7 @@ function sit(school: { text: string }, line: Line) {
       await wait(150 + upTo(400));
     }
   }
-  /** From the first letter on the caret stands behind own words: others may write before them. */
+  /** After the first letter the caret follows the user's own words, since others may insert text before them. */
   async function begin(words: string) {
     if (!words) return;
     const first = words.slice(0, 1);
@@ -107,7 +107,7 @@ function sit(school: { text: string }, line: Line) {
     page,
     leave,
     writeBehind,
-    /** Types a letter too many, and sees it late. */
+    /** Types a wrong letter, and corrects it some seconds later. */
     async correctBehind(words: string, own: string) {
       await writeBehind(words, `${own.slice(0, 4)}树`);
       await seconds(3);
@@ -124,7 +124,7 @@ function sit(school: { text: string }, line: Line) {
         await begin(entry);
       }
     },
-    /** Chooses words that have stood for some seconds, and writes in their place. */
+    /** Replaces words that have been there for some seconds. */
     async rewrite(words: string, own: string) {
       while (!page().includes(words)) await wait(500);
       await wait(7000);
@@ -143,13 +143,17 @@ function sit(school: { text: string }, line: Line) {
     },
   };
 }
-type Person = ReturnType<typeof sit>;
+type Person = ReturnType<typeof openTextPage>;
 
 const ROUNDS = 20;
-/** Many rounds on each line, at the same time. What comes of it has to be the same for everybody. */
-async function play<Round>(begin: (line: Line) => Round, texts: (round: Round) => unknown[], ends: unknown[]) {
-  const names = Object.keys(lines) as Line[];
-  const rounds = names.flatMap((line) => Array.from({ length: ROUNDS }, () => begin(line)));
+/** Plays many rounds on each kind of connection. In the end all devices and the server must have the same text. */
+async function play<Round>(
+  begin: (connection: Connection) => Round,
+  texts: (round: Round) => unknown[],
+  ends: unknown[],
+) {
+  const names = Object.keys(connections) as Connection[];
+  const rounds = names.flatMap((connection) => Array.from({ length: ROUNDS }, () => begin(connection)));
   await clock.run(60_000);
   const isRight = (text: unknown) => ends.some((end) => JSON.stringify(end) === JSON.stringify(text));
   const wrong = rounds.map(texts).filter(([text, ...others]) => {
@@ -211,40 +215,40 @@ test.each<[string, note: string, people: (one: Person, other: Person) => unknown
     `${SECOND}\n${FIRST}`,
   ],
   [
-    'one takes out a line in which the other one writes',
+    'one deletes a line in which the other one writes',
     NOTE,
     (one, other) => [one.cut('\n今天讲极限。下周考试。'), other.writeBehind('考试。', FIRST)],
     `极限的定义\n${FIRST}\n左右都看`,
   ],
   [
-    'one writes a line anew behind which the other one has written',
+    'one replaces a line, together with what the other one has added to it',
     NOTE,
     (one, other) => [one.rewrite(`下周考试。${FIRST}`, SECOND), other.writeBehind('考试。', FIRST)],
     `极限的定义\n今天讲极限。${SECOND}\n左右都看`,
   ],
   [
-    'one closes the app with the last word, and comes back later',
+    'one closes the app right after the last letter, and opens it again later',
     NOTE,
     (one, other) => [one.writeBehind('定义', FIRST).then(() => one.leave(10_000)), other.writeBehind('都看', SECOND)],
     `极限的定义${FIRST}\n今天讲极限。下周考试。\n左右都看${SECOND}`,
   ],
-])('%s: all words are there in the end, once and whole', async (_, note, people, ...ends) => {
-  const begin = (line: Line) => {
+])('%s: all words are there in the end, exactly once', async (_, note, people, ...ends) => {
+  const begin = (connection: Connection) => {
     const school = { text: note };
-    const [one, other] = [sit(school, line), sit(school, line)];
+    const [one, other] = [openTextPage(school, connection), openTextPage(school, connection)];
     people(one, other);
     return { school, one, other };
   };
   await play(begin, ({ school, one, other }) => [school.text, one.page(), other.page()], ends);
 });
 
-test('two write in two questions of one set', async () => {
+test('two people edit two questions of one set: both edits are kept', async () => {
   const questions = (...titles: string[]) =>
     titles.map((title, index) => ({ id: `q${index}`, type: QuestionType.Subjective, title, score: 5 }));
-  const begin = (line: Line) => {
+  const begin = (connection: Connection) => {
     const school = { text: questions('极限', '导数') };
     const people = [FIRST, SECOND].map((words, mine) => {
-      const { change, page } = open(school, line);
+      const { change, page } = open(school, connection);
       const fill = async () => {
         for (const letter of words) {
           change(page().map((one, index) => (index === mine ? { ...one, title: one.title + letter } : one)));
@@ -260,11 +264,11 @@ test('two write in two questions of one set', async () => {
   await play(begin, ({ school, people }) => [school.text, ...people.map((page) => page())], ends);
 });
 
-test('two add a question of the same kind at once, and write on it', async () => {
-  const begin = (line: Line) => {
+test('two people add a question of the same kind at the same time: both questions are kept', async () => {
+  const begin = (connection: Connection) => {
     const school: { text: Question[] } = { text: [] };
     const people = ['第三题画出图', '第三题写出步骤'].map((words) => {
-      const { change, page } = open(school, line);
+      const { change, page } = open(school, connection);
       const add = async () => {
         await seconds(1);
         const added = newQuestion(QuestionType.Subjective);

@@ -3,16 +3,16 @@ import { hasDrafts } from '#/session/records';
 import { readState, session } from '#/session/session';
 import { takeEvery } from './flow';
 
-async function sendLeft() {
+async function sendDraftsOfUser() {
   if (!session.isLogin || !readState(({ auth }) => auth.user.id) || !(await hasDrafts())) return;
-  const { sendLeftTexts } = await import('./leftTexts');
-  sendLeftTexts();
+  const { sendDrafts } = await import('./sendDrafts');
+  sendDrafts();
 }
 
-/** What an earlier run of the app has left is sent as soon as its writer is back. */
-export const leftTextFlows = () => [
+/** Texts that an earlier run of the app could not save are sent once their user is signed in. */
+export const draftFlows = () => [
   takeEvery(AuthActions.setUser, () => {
-    void sendLeft();
+    void sendDraftsOfUser();
     return undefined;
   }),
 ];

@@ -6,15 +6,15 @@ import { enqueue } from './queue';
 
 type Report = Parameters<typeof HomeApi.uploadVideoDuration>[0];
 
-/** By film or sound: what the signed-in user has watched and the school has not taken yet. */
+/** What the signed-in user has watched and the server has not accepted yet, by `media_id`. */
 function unsentReports() {
   session.watched ??= new Map<string, Report>();
   return session.watched as Map<string, Report>;
 }
 
 /**
- * Reports what was watched since the last report, and the place. A report waits for the one before it, or that could undo
- * it, and takes along what the school has not taken so far.
+ * Reports the time watched since the last report, and the position. Reports are sent one after the other, so that a
+ * late one can't overwrite a newer position. Each includes the time of earlier ones that failed.
  */
 export function reportWatched(report: Report): Promise<Answer> {
   const { media_id } = report;
@@ -22,10 +22,10 @@ export function reportWatched(report: Report): Promise<Answer> {
   const earlier = unsent.get(media_id)?.watched_duration ?? 0;
   unsent.set(media_id, { ...report, watched_duration: earlier + report.watched_duration });
   return enqueue(`watched ${media_id}`, async () => {
-    // Somebody else may use the app by now.
+    // Another user may be signed in by now.
     if (unsent !== session.watched) return;
     const sent = unsent.get(media_id);
-    // The report before has taken this one along.
+    // The previous report already included this one.
     if (!sent) return { success: true, data: undefined };
     const answer = await HomeApi.uploadVideoDuration(sent);
     const newest = unsent.get(media_id);
@@ -36,10 +36,10 @@ export function reportWatched(report: Report): Promise<Answer> {
   });
 }
 
-/** A record as it will be once the school has all reports. They may arrive while it is being asked for. */
-export async function withUnsent(media_id: string, asked: Promise<WatchRecord | undefined>) {
+/** Adds unsent reports to a record from the server. Some may be accepted while the record is being loaded. */
+export async function withUnsentReports(media_id: string, request: Promise<WatchRecord | undefined>) {
   const before = unsentReports().get(media_id);
-  const record = await asked;
+  const record = await request;
   const late = unsentReports().get(media_id);
   const newest = late ?? before;
   if (!newest) return record;

@@ -1,0 +1,261 @@
+import { isEqual } from '#/domain/json';
+import type { Content } from '#/domain/merging';
+import { baseOf, isCut, takeIn, writeIn } from '#/domain/textVersions';
+import type { Answer, Refused } from '#/net/answer';
+
+/** Delay of the first save: the beginnings of two people's sentences can't be told apart by a single letter. */
+const FIRST_SAVE_DELAY_MS = 1000;
+/** Whole sentences merge best: a text is saved once nobody has typed for this long, */
+const TYPING_PAUSE_MS = 700;
+/** or at the latest after this long. */
+const MAX_SAVE_DELAY_MS = 4000;
+/** Poll interval while somebody writes. */
+const ACTIVE_POLL_MS = 1500;
+/** Poll interval while the page is only open. */
+const IDLE_POLL_MS = 5000;
+/** Longest pause between retries. When the connection is back, the next one starts at once. */
+const MAX_SYNC_BACKOFF_MS = 6000;
+/** A save may be in flight this long, and then overwrite newer text with its older one. */
+const MAX_SAVE_IN_FLIGHT_MS = 8000;
+const MAX_SERVER_TEXTS = 20;
+/**
+ * After so many saves without a new change the server's text wins: somebody keeps deleting the words, or it reformats
+ * them.
+ */
+const MAX_RESAVES = 6;
+
+/** The server reads and writes a text only as a whole, and doesn't know who has written what. */
+type Server = {
+  read: () => Promise<Answer<Content>>;
+  /** `isRetry` after an attempt that failed */
+  write: (text: Content, isRetry: boolean) => Promise<Answer<unknown>>;
+  /** The user sees a toast for each save, so a text is sent even if the server already has it. */
+  savesUnchanged?: boolean;
+  /** Calls back when the server can be reached again; returns the unsubscribe function. */
+  onReconnect: (handler: () => void) => () => void;
+  /** True once the text was discarded, or its user has signed out: nothing more may be sent. */
+  isCancelled: () => boolean;
+  /** The state or the text has changed: time to render and to persist it. */
+  onChange: () => void;
+  /** Everything is saved for good, and the page is closed. */
+  onFinished: () => void;
+};
+
+/**
+ * A version of the text. Once it was sent, others may have based their changes on it. `standsSince` is when a poll
+ * first found it on the server.
+ */
+export type Step = { text: Content; isSent: boolean; standsSince?: number };
+
+/** A text that is being edited here, and perhaps by others at the same time. */
+export type TextSync = {
+  server: Server;
+  /** The versions of the last seconds, which differ only by what was written here. The last one is the current text. */
+  steps: Step[];
+  /** texts that the server is known to have had, the latest last */
+  serverTexts: Content[];
+  state: 'ok' | 'retrying' | 'refused';
+  refusal?: Refused;
+  /** when the first change was made that is not saved yet */
+  unsavedSince: number;
+  /** when the text changed last, here or on the server */
+  changedAt: number;
+  /** when the page asked for the text last */
+  polledAt: number;
+  savesSinceChange: number;
+  isPolling: boolean;
+  /** called after the next sync */
+  syncWaiters: (() => void)[];
+  /** Ends the current pause, at once or after a new delay. */
+  endPause?: (delay?: number) => void;
+  skipsNextPause?: boolean;
+};
+
+export const createTextSync = (server: Server, steps: Step[]): TextSync => ({
+  server,
+  steps,
+  serverTexts: steps.flatMap(({ text, isSent }) => (isSent ? [text] : [])),
+  state: 'ok',
+  unsavedSince: 0,
+  changedAt: 0,
+  polledAt: 0,
+  savesSinceChange: 0,
+  isPolling: false,
+  syncWaiters: [],
+});
+
+export const latestText = ({ steps }: TextSync) => steps.at(-1)?.text as Content;
+export const isUnsaved = (sync: TextSync) => !isEqual(latestText(sync), sync.serverTexts.at(-1));
+
+/** Whether somebody is writing, here or elsewhere, or a save may still be in flight. */
+const isActive = (sync: TextSync) =>
+  isUnsaved(sync) || sync.steps.length > 1 || Date.now() - sync.changedAt < MAX_SAVE_IN_FLIGHT_MS;
+
+export function setText(sync: TextSync, text: Content) {
+  if (isEqual(text, latestText(sync))) return;
+  const changedAt = Date.now();
+  if (sync.steps.at(-1)?.isSent === false) sync.steps.pop();
+  else sync.unsavedSince = changedAt;
+  sync.steps.push({ text, isSent: false });
+  Object.assign(sync, { changedAt, savesSinceChange: 0 });
+}
+
+/** Applies an edit that was made on the text `before`. If both are equal, the page only polls for others' changes. */
+export function applyEdit(sync: TextSync, next: Content, before?: Content) {
+  sync.polledAt = Date.now();
+  if (isEqual(next, before)) {
+    if (sync.state !== 'refused') startPolling(sync);
+    return;
+  }
+  const { state } = sync;
+  const isFirst = !isActive(sync);
+  const versions = sync.steps.map(({ text }) => text);
+  setText(sync, before === undefined ? next : writeIn(versions, before, next));
+  if (isFirst && state === 'ok') sync.endPause?.(FIRST_SAVE_DELAY_MS);
+  startPolling(sync, FIRST_SAVE_DELAY_MS);
+}
+
+/**
+ * Rebases the versions written here onto the server's text. `isReverted`: the server has gone back to an earlier text.
+ */
+export function rebaseSteps(steps: Step[], serverText: Content, isReverted = false): Step[] {
+  const now = Date.now();
+  const sent = steps.flatMap(({ text, isSent }) => (isSent ? [text] : []));
+  if (!sent.length) return [{ text: serverText, isSent: true, standsSince: now }, ...steps];
+  // What has been on the server for longer than a poll interval was read by the others.
+  const stoodFor = (time: number) => steps.findLastIndex(({ standsSince = now + 1 }) => standsSince <= now - time);
+  const stood = stoodFor(0);
+  // Nobody saves an unchanged text: somebody has read the words that were there, and deleted them.
+  const base = isReverted && stood >= 0 ? stood : baseOf(sent, serverText, stood, stoodFor(IDLE_POLL_MS));
+  const versions = steps.map(({ text }) => text);
+  return takeIn(versions, base, serverText).map((text, index) => ({
+    text,
+    isSent: index < sent.length,
+    standsSince: index <= base ? (steps[index]?.standsSince ?? now) : undefined,
+  }));
+}
+
+function rememberServerText(sync: TextSync, text: Content) {
+  if (!isEqual(text, sync.serverTexts.at(-1))) sync.serverTexts = [...sync.serverTexts, text].slice(-MAX_SERVER_TEXTS);
+}
+
+function mergeServerText(sync: TextSync, serverText: Content) {
+  const { serverTexts } = sync;
+  const before = latestText(sync);
+  const isReverted =
+    serverTexts.some((text) => isEqual(text, serverText)) && isCut(serverTexts.at(-1) as Content, serverText);
+  sync.steps =
+    sync.savesSinceChange > MAX_RESAVES
+      ? [{ text: serverText, isSent: true }]
+      : rebaseSteps(sync.steps, serverText, isReverted);
+  rememberServerText(sync, serverText);
+  const now = Date.now();
+  if (!isEqual(before, latestText(sync))) sync.changedAt = now;
+  // Nobody can still be editing a version that was replaced so long ago.
+  const last = sync.steps.findLastIndex(({ standsSince = now }) => standsSince < now - MAX_SAVE_IN_FLIGHT_MS);
+  if (last > 0) sync.steps.splice(0, last);
+}
+
+/** A server that is down may still answer, with an error message of its own. */
+const OUTAGE_CODES = [0, 502, 503, 504];
+function stateAfter(sync: TextSync, answer: Answer<unknown>) {
+  if (answer?.success) return 'ok';
+  if (!answer || OUTAGE_CODES.includes(answer.code)) return 'retrying';
+  sync.refusal = answer;
+  return 'refused';
+}
+
+function isDebouncing({ unsavedSince, changedAt }: TextSync) {
+  const now = Date.now();
+  return now - unsavedSince < (now - changedAt < TYPING_PAUSE_MS ? MAX_SAVE_DELAY_MS : FIRST_SAVE_DELAY_MS);
+}
+
+/** Merges the server's text, and saves the result if the server lacks something of it. */
+async function syncOnce(sync: TextSync): Promise<TextSync['state']> {
+  const { server, state } = sync;
+  const found = await server.read();
+  if (server.isCancelled() || !found?.success) return stateAfter(sync, found);
+  mergeServerText(sync, found.data);
+  const step = sync.steps.at(-1) as Step;
+  const isSaved = isEqual(step.text, found.data) && (step.isSent || !server.savesUnchanged);
+  if (!isSaved && isDebouncing(sync)) return 'ok';
+  step.isSent = true;
+  if (isSaved) return 'ok';
+  // Persist `isSent` before sending: the app may be closed before the answer comes.
+  server.onChange();
+  const answer = await server.write(step.text, state === 'retrying');
+  if (answer?.success) {
+    rememberServerText(sync, step.text);
+    sync.savesSinceChange++;
+  }
+  return stateAfter(sync, answer);
+}
+
+const pause = (sync: TextSync, time: number) =>
+  new Promise<void>((resolve) => {
+    const end = () => {
+      clearTimeout(timer);
+      unsubscribe?.();
+      sync.endPause = undefined;
+      resolve();
+    };
+    let timer = setTimeout(end, time);
+    const unsubscribe = sync.state === 'retrying' ? sync.server.onReconnect(end) : undefined;
+    sync.endPause = (delay = 0) => {
+      clearTimeout(timer);
+      if (delay) timer = setTimeout(end, delay);
+      else end();
+    };
+  });
+
+/** The time until the next sync, or nothing if polling ends here. */
+function nextPause(sync: TextSync, failures: number) {
+  if (sync.state === 'refused') return;
+  if (sync.state === 'retrying') return Math.min(ACTIVE_POLL_MS * 2 ** failures, MAX_SYNC_BACKOFF_MS);
+  // Random, because two devices that always save at the same moment would never read each other's text.
+  if (isActive(sync)) return ACTIVE_POLL_MS * (0.7 + 0.6 * Math.random());
+  return Date.now() - sync.polledAt < IDLE_POLL_MS ? IDLE_POLL_MS : undefined;
+}
+
+async function poll(sync: TextSync, delay: number) {
+  const { server, syncWaiters } = sync;
+  if (delay) await pause(sync, delay);
+  for (let failures = 0; !server.isCancelled(); ) {
+    sync.state = await syncOnce(sync).catch((error): 'retrying' => {
+      console.error('text', error);
+      return 'retrying';
+    });
+    if (server.isCancelled()) return;
+    failures = sync.state === 'retrying' ? failures + 1 : 0;
+    for (const resolve of syncWaiters.splice(0)) resolve();
+    const time = nextPause(sync, failures);
+    if (!time && sync.state === 'ok') server.onFinished();
+    server.onChange();
+    if (!time) break;
+    if (!sync.skipsNextPause) await pause(sync, time);
+    sync.skipsNextPause = false;
+  }
+  sync.isPolling = false;
+}
+
+/** Syncs the text again and again, as long as somebody writes or its page is open. */
+export function startPolling(sync: TextSync, delay = 0) {
+  if (sync.isPolling) return;
+  sync.isPolling = true;
+  void poll(sync, delay);
+}
+
+/** Skips the pause before the next sync, and the debounce of the save. */
+export function syncNow(sync: TextSync) {
+  sync.unsavedSince = 0;
+  if (!sync.isPolling) startPolling(sync);
+  else if (sync.endPause) sync.endPause();
+  else sync.skipsNextPause = true;
+}
+
+/** Syncs now, and resolves when that is done. */
+export const nextSync = (sync: TextSync) =>
+  new Promise<void>((resolve) => {
+    sync.syncWaiters.push(resolve);
+    syncNow(sync);
+  });
