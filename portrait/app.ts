@@ -1,5 +1,5 @@
-import { type Patch, patched, patchTo } from '#/domain/difference';
-import type { Given, Gotten, PageCall, WrittenText } from '#/domain/pageCalls';
+import { applyPatch, createPatch, type Patch } from '#/domain/diff';
+import type { CallPayload, CallResult, PageCall, WrittenText } from '#/domain/pageCalls';
 
 /** Injected by the app. On phones that happens only after the page's own scripts have run. */
 type Bridge = {
@@ -31,8 +31,8 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
   });
 }
 
-export const callApp = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
-  call<Gotten<Name>>('onAsk', { name, fields });
+export const callApp = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
+  call<CallResult<Name>>('onAsk', { name, fields });
 
 /** Has the app save a reflection. Resolves when that has ended, whether it worked or not. */
 export const submitReflection = (reflection: { title: string; content: string }) =>
@@ -44,8 +44,8 @@ export async function saveText(
   before: string,
   send: (written: WrittenText) => Promise<Patch | undefined>,
 ) {
-  const change = await send({ content, before: patchTo(before, content) });
-  return change && patched(content, change);
+  const change = await send({ content, before: createPatch(before, content) });
+  return change && applyPatch(content, change);
 }
 
 /** The same for texts that are saved by the app's screen around this page. */

@@ -1,8 +1,8 @@
 // The school by itself, without the app: for development, and for phones.
-import { askedPort, stop } from '../scripts/command';
+import { getPort, stop } from '../scripts/command';
 import { startSchool } from './server';
 
-askedPort('npm run school')
+getPort('npm run school')
   .then((port) => startSchool({ port, control: process.env.SCHOOL_CONTROL === '1' }))
   .then(({ port }) => {
     // Behind `npm run dev` there is one address to know: the app's.

@@ -14,7 +14,7 @@ export const freePort = (preferred = 0) =>
   });
 
 /** The port that PORT names, or 8080. */
-export async function askedPort(command: string) {
+export async function getPort(command: string) {
   const port = process.env.PORT || '8080';
   return freePort(Number(port)).catch(async ({ code }) => {
     const reason =

@@ -1,10 +1,10 @@
 // The app with hot reload in the browser, and a local school that restarts when its code changes, at one address.
 import { demoAccounts } from '../school/records/accounts';
-import { askedPort, freePort, run, stop } from './command';
+import { freePort, getPort, run, stop } from './command';
 import { watchPages } from './portrait';
 
 async function dev() {
-  const port = String(await askedPort('npm run dev'));
+  const port = String(await getPort('npm run dev'));
   const schoolPort = String(await freePort());
   // With CI set, the bundler turns hot reload off.
   const { CI, ...inherited } = process.env;

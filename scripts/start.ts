@@ -2,12 +2,12 @@
 import { demoAccounts } from '../school/records/accounts';
 import { startSchool } from '../school/server';
 import { build } from './build';
-import { askedPort, stop } from './command';
+import { getPort, stop } from './command';
 
 const folder = process.env.ORVIA_BUILD || 'dist/web';
 
 async function start() {
-  const port = await askedPort('npm start');
+  const port = await getPort('npm start');
   console.log('Building the app…');
   await build('web', folder);
   await startSchool({ port, app: folder, control: process.env.SCHOOL_CONTROL === '1' });

@@ -88,13 +88,13 @@ export const waitForHeading = (name: string) =>
 
 type Element = { parent: Element | null; props: { refreshControl?: { props: { onRefresh(): void } } } };
 /** Pulls to refresh the list that contains this element. */
-export function pullDown({ parent, props }: Element) {
+export function pullToRefresh({ parent, props }: Element) {
   if (props.refreshControl) props.refreshControl.props.onRefresh();
-  else if (parent) pullDown(parent);
+  else if (parent) pullToRefresh(parent);
 }
 
 /** The names of the open screens, from the bottom of the stack. */
-export const openScreens = () => (getRootState().routes ?? []).map(({ name }) => name).join();
+export const openScreenNames = () => (getRootState().routes ?? []).map(({ name }) => name).join();
 
 /** Renders the whole app. `user` presses and types, `press` waits for a button with that name. */
 export async function openApp() {

@@ -10,8 +10,8 @@ export const deleteItemAsync = async (key: string) => void secrets.delete(key);
 export const Image = NativeImage;
 
 /** messages and scripts that the app has sent to web pages */
-export const toPages: string[] = [];
-const record = (text: string) => void toPages.push(text);
+export const sentToPages: string[] = [];
+const record = (text: string) => void sentToPages.push(text);
 type WebViewProps = ViewProps & { ref?: Ref<object> };
 export function WebView({ ref, ...props }: WebViewProps) {
   useImperativeHandle(ref, () => ({ postMessage: record, injectJavaScript: record }));

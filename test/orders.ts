@@ -18,7 +18,7 @@ export function schoolControl(address: string) {
     fail: (path: string, trouble: Omit<Trouble, 'path'>) => send('fail', { path, ...trouble }),
     delay: (path: string, ms: number, times = 1) => send('delay', { path, ms, times }),
     /** Delays only the response, which then contains old data; `delay` also delays the handling of the request. */
-    holdBack: (path: string, ms: number, times = 1) => send('delay', { path, answerMs: ms, times }),
+    delayResponse: (path: string, ms: number, times = 1) => send('delay', { path, answerMs: ms, times }),
     tokens: (account: string, state: 'expired' | 'revoked') => send('tokens', { account, state }),
     change: (kind: string, id: string, fields: object) => send('change', { kind, id, fields }),
     /** Accepts a user's application to a school. */

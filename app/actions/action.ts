@@ -1,24 +1,23 @@
 /** The server has refused the request: its error code and message. */
-export type Refused = { success: false; code: number; message: string };
+export type RefusedResponse = { success: false; code: number; message: string };
 /** The outcome of a request: accepted, refused by the server, or `undefined` when no response came. */
-export type Answer<Data = unknown> = { success: true; data: Data } | Refused | undefined;
+export type ApiResponse<Data = unknown> = { success: true; data: Data } | RefusedResponse | undefined;
 
 declare const answer: unique symbol;
 /** An action. `Data` is what `dispatchAsync` resolves with. */
-export type Sent<P = unknown, Data = unknown> = { type: string; payload: P; readonly [answer]?: Data };
+export type TypedAction<P = unknown, Data = unknown> = { type: string; payload: P; readonly [answer]?: Data };
 /** Calling it makes the action; flows and slices match on its `type`. */
-export type On<P, Data = unknown> = { readonly type: string } & ((
+export type ActionCreator<P, Data = unknown> = { readonly type: string } & ((
   ...payload: undefined extends P ? [payload?: P] : [payload: P]
-) => Sent<P, Data>);
+) => TypedAction<P, Data>);
 
-export const action = <P = undefined, Data = unknown>(type: string): On<P, Data> =>
-  Object.assign((payload?: P) => (payload === undefined ? { type } : { type, payload }), { type }) as unknown as On<
-    P,
-    Data
-  >;
+export const action = <P = undefined, Data = unknown>(type: string): ActionCreator<P, Data> =>
+  Object.assign((payload?: P) => (payload === undefined ? { type } : { type, payload }), {
+    type,
+  }) as unknown as ActionCreator<P, Data>;
 
 /** What list actions carry: which entry, the kind of change, and the new content. */
-export type Change<Entry, Put = Entry> =
+export type ListChange<Entry, Put = Entry> =
   | { method: 'get'; id?: string; data: Entry[] }
   | { method: 'add'; id?: string; data: Entry }
   | { method: 'put'; id?: string; data: Put }

@@ -1,10 +1,10 @@
 import type { CollectedDocument, DocumentNode, DocumentTag, NewNode } from '#/domain/records';
-import { action, type Change } from './action';
+import { action, type ListChange } from './action';
 
 /** The user's own documents. */
 export const documentActions = {
   getDocumentList: action('GET_DOCUMENT_LIST'),
-  setDocuments: action<Change<DocumentNode>>('SET_DOCUMENTS'),
+  setDocuments: action<ListChange<DocumentNode>>('SET_DOCUMENTS'),
   createDocument: action<{ parent_id: string; node: NewNode }>('CREATE_DOCUMENT'),
   deleteDocument: action<{ node_id: string }>('DELETE_DOCUMENT'),
   lockDocument: action<{ node_id: string; is_locked: boolean }>('LOCK_DOCUMENT'),
@@ -23,11 +23,11 @@ export const documentActions = {
   trashDocument: action<{ node_ids: string[] }>('TRASH_DOCUMENT'),
   trashDocumentTo: action<{ node_ids: string[]; parent_id: string }>('TRASH_DOCUMENT_TO'),
   getDocumentCollects: action('GET_DOCUMENT_COLLECTS'),
-  setDocumentCollects: action<Change<CollectedDocument>>('SET_DOCUMENT_COLLECTS'),
+  setDocumentCollects: action<ListChange<CollectedDocument>>('SET_DOCUMENT_COLLECTS'),
   deleteDocumentCollect: action<{ collection_id: string }>('DELETE_DOCUMENT_COLLECT'),
   documentCollect: action<{ node_id: string; resource_node_id: string }>('DOCUMENT_COLLECT'),
   getDocumentTags: action('GET_DOCUMENT_TAGS'),
-  setDocumentTags: action<Change<DocumentTag, string>>('SET_DOCUMENT_TAGS'),
+  setDocumentTags: action<ListChange<DocumentTag, string>>('SET_DOCUMENT_TAGS'),
   createDocumentTag: action<{ name: string }>('CREATE_DOCUMENT_TAG'),
   updateDocumentTag: action<{ id: string; name: string }>('UPDATE_DOCUMENT_TAG'),
   deleteDocumentTag: action<{ id: string }>('DELETE_DOCUMENT_TAG'),

@@ -4,7 +4,7 @@ import { action } from './action';
 export type MessageKind = 'task' | 'course' | 'todo' | 'sys' | 'person';
 
 /** `msg_status` 0 asks for unread messages only. */
-export type NextPage = { msg_status?: number | null; last_msg_id?: string; page_size?: number };
+export type MessageQuery = { msg_status?: number | null; last_msg_id?: string; page_size?: number };
 
 /** The user agrees (1) or refuses (2) from the list that `msg_status` filters. */
 type Decision = { verify: number; message_id: string; msg_status?: number | null };
@@ -13,15 +13,15 @@ type Decision = { verify: number; message_id: string; msg_status?: number | null
 export const MessageActions = {
   initMsgState: action('MSG_INIT_STATE'),
   updateMsgStatus: action<{ message_id: string | string[]; status: MessageStatus }>('NOTIFICATIONS_UPDATE_STATUS'),
-  getMsgTaskNotices: action<NextPage>('GET_MSG_TASK_NOTICES'),
+  getMsgTaskNotices: action<MessageQuery>('GET_MSG_TASK_NOTICES'),
   setMsgTaskNotices: action<MessageItem[]>('SET_MSG_TASK_NOTICES'),
-  getMsgCourseNotices: action<NextPage>('GET_MSG_COURSE_NOTICES'),
+  getMsgCourseNotices: action<MessageQuery>('GET_MSG_COURSE_NOTICES'),
   setMsgCourseNotices: action<MessageItem[]>('SET_MSG_COURSE_NOTICES'),
-  getMsgTodoNotices: action<NextPage>('GET_MSG_TODO_NOTICES'),
+  getMsgTodoNotices: action<MessageQuery>('GET_MSG_TODO_NOTICES'),
   setMsgTodoNotices: action<MessageItem[]>('SET_MSG_TODO_NOTICES'),
-  getMsgPersonalNotices: action<NextPage>('GET_MSG_PERSONAL_NOTICES'),
+  getMsgPersonalNotices: action<MessageQuery>('GET_MSG_PERSONAL_NOTICES'),
   setMsgPersonalNotices: action<MessageItem[]>('SET_MSG_PERSONAL_NOTICES'),
-  getMsgSystemNotices: action<NextPage>('GET_MSG_SYSTEM_NOTICES'),
+  getMsgSystemNotices: action<MessageQuery>('GET_MSG_SYSTEM_NOTICES'),
   setMsgSystemNotices: action<MessageItem[]>('SET_MSG_SYSTEM_NOTICES'),
   deleteMsgNotice: action<{ key: MessageKind; id: string; status: MessageStatus }>('DELETE_MSG_NOTICES'),
   /** the filter of the open list of a kind; without `msg_status` once it has closed */

@@ -10,21 +10,21 @@ import {
   PushyVersionModal,
   RemindToastModal,
   SystemNoticeModal,
-  UploadSign,
+  UploadIndicator,
   useAppSize,
 } from '#/components';
 import { isEmpty } from '#/domain/json';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_cancel } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { type NetStatus, watchNetStatus } from '#/net/connectivity';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
 import { isPhone } from '#/platform/device';
-import { holdWindow } from '#/platform/leaving';
+import { confirmUnload } from '#/platform/leaving';
 import { getLaunchLink, onLink } from '#/platform/links';
 import { onStoredElsewhere } from '#/platform/windows';
-import { keptSchool, keptUser } from '#/session/records';
+import { storedSchool, storedUser } from '#/session/records';
 import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
 import { receiveLink } from './links';
@@ -84,7 +84,7 @@ function restart() {
 /** Restarts when another window has chosen another school: the device stores the tokens of only one. */
 const watchStoredSchool = () =>
   onStoredElsewhere('SCHOOL_INFO', async () => {
-    const stored = await keptSchool.read();
+    const stored = await storedSchool.read();
     const { school } = readState(({ auth }) => auth.schoolConfig);
     if (school && school.code !== stored?.school.code) restart();
   });
@@ -95,7 +95,7 @@ const watchStoredSchool = () =>
  */
 const watchStoredUser = () =>
   onStoredElsewhere('LOGIN_AUTH', async () => {
-    const stored = await keptUser.read();
+    const stored = await storedUser.read();
     const { id } = readState(({ auth }) => auth.user);
     if (!session.isLogin || !id) return;
     // With nothing but an id, the other window is reloading the record.
@@ -109,7 +109,7 @@ const watchStoredUser = () =>
 function useUploads() {
   const uploads = useSelector(({ home }: RootState) => home.uploads);
   const isUploading = uploads.length > 0;
-  useEffect(() => (isUploading ? holdWindow() : undefined), [isUploading]);
+  useEffect(() => (isUploading ? confirmUnload() : undefined), [isUploading]);
   return uploads;
 }
 
@@ -121,7 +121,7 @@ function useLandscapeWarning() {
     if (!isLandscape) return;
     const text = (name: 'title' | 'content' | 'btn') =>
       t(`app:containers.AppActionsModal.onOrientationCheck.alert.${name}`);
-    showAlertDialog(text('title'), text('content'), [proceed(text('btn'))]);
+    showAlertDialog(text('title'), text('content'), [confirmButton(text('btn'))]);
   }, [isLandscape]);
 }
 
@@ -147,7 +147,7 @@ export function AppActionsModal({ isReady }: { isReady: boolean }) {
   if (!isReady) return null;
   return (
     <>
-      <UploadSign uploads={uploads} />
+      <UploadIndicator uploads={uploads} />
       <ErrorBoundary>
         <RemindToastModal remindSetting={remindSetting} />
       </ErrorBoundary>

@@ -6,16 +6,16 @@ import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { storage } from '#/platform/storage';
 import { getRootState, getRouter, replace } from '#/session/navigation';
-import { keptSchool, keptUser } from '#/session/records';
+import { storedSchool, storedUser } from '#/session/records';
 import { readState, session } from '#/session/session';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 
 const WEEK = 7 * 24 * 60 * 60 * 1000;
 const ago = (time: number) => dayjs(Date.now() - time).format('YYYY-MM-DD HH:mm:ss');
 
 const storeSchool = async (change: Partial<SchoolRecord> = {}) =>
-  keptSchool.write({
+  storedSchool.write({
     school: { code: 'demo', name: '示范大学' },
     apis: (await getCurrentSchoolApi('demo')) ?? {},
     version: APP_VERSION,
@@ -79,9 +79,9 @@ test.each([
   await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
   expect(await firstScreen()).toBe('root');
   replace('init', { opened: '/course' });
-  await waitUntil(() => openScreens() === screens);
+  await waitUntil(() => openScreenNames() === screens);
   await waitForIdle();
-  expect(openScreens()).toBe(screens);
+  expect(openScreenNames()).toBe(screens);
   // Prefetched: the page takes that response and sends no request of its own.
   expect(await school.requests('teacher/groups')).toHaveLength(requests);
   expect(await screen.findByRole('tab', { name: '首页', includeHiddenElements: true })).toBeTruthy();
@@ -90,7 +90,7 @@ test.each([
 test("after an update of the app the addresses of the school's services are fetched again", async () => {
   await storeSchool({ version: '0.9', apis: { baseApi: 'http://old.example/' } });
   expect(await firstScreen()).toBe('signIn');
-  expect(await keptSchool.read()).toMatchObject({ version: APP_VERSION, apis: await getCurrentSchoolApi('demo') });
+  expect(await storedSchool.read()).toMatchObject({ version: APP_VERSION, apis: await getCurrentSchoolApi('demo') });
 });
 
 test('if these addresses can not be fetched, the app asks for a school and keeps the stored record', async () => {
@@ -99,7 +99,7 @@ test('if these addresses can not be fetched, the app asks for a school and keeps
   await storage.set(login);
   expect(await firstScreen()).toBe('schoolSelect');
   await waitForToast('检测本地服务异常，请重新选择学校登录');
-  expect(await keptSchool.read()).toMatchObject({ version: '0.9' });
+  expect(await storedSchool.read()).toMatchObject({ version: '0.9' });
 
   // The new school must not get the token of the old one.
   await userEvent.press(await screen.findByText('示范大学'));
@@ -120,7 +120,7 @@ test('if the storage fails, the app asks for a school', async () => {
 test('without a network the user comes from the storage', async () => {
   await storeSchool();
   await storage.set(login);
-  await keptUser.write({ id: '1001', nickname: '王老师' });
+  await storedUser.write({ id: '1001', nickname: '王老师' });
   await school.fail('currentUserInfo', { drop: true });
   expect(await firstScreen()).toBe('root');
   expect(readState(({ auth }) => auth.user)).toEqual({ id: '1001', nickname: '王老师' });

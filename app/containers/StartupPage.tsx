@@ -11,7 +11,7 @@ import { takeNotice } from '#/platform/notice';
 import { lockPortrait } from '#/platform/screen';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
-import { keptSchool } from '#/session/records';
+import { storedSchool } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { enterSchool, saveCurrentSchool } from '#/session/school';
 import { dispatch } from '#/session/session';
@@ -29,7 +29,7 @@ type Target = 'schoolSelect' | 'signIn' | 'identitySelect' | 'root';
 
 /** The app needs a school first, then a sign-in, then a space. */
 async function chooseTarget(): Promise<Target> {
-  const stored = await keptSchool.read();
+  const stored = await storedSchool.read();
   if (!stored?.school) return 'schoolSelect';
 
   if (stored.version === APP_VERSION && !isEmpty(stored.apis)) {

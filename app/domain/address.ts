@@ -12,7 +12,7 @@ export const canBeOpened = (address: string) =>
   isWebAddress(address) || (/^tel:/i.test(address) && dialAddress(address.slice(4)) !== undefined);
 
 /** A value as a JavaScript literal that is also safe in an inline script of an HTML page. */
-export const quoted = (value: unknown) =>
+export const toScriptLiteral = (value: unknown) =>
   JSON.stringify(value).replace(
     /[<\u2028\u2029]/g,
     (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, '0')}`,

@@ -1,4 +1,4 @@
-import { isPending, lacksClass, mayAnswer, wishOf } from './applications';
+import { describeApplication, isClassDeleted, isPending, mayAnswer } from './applications';
 import type { Application } from './records';
 
 const application = (role: number, content = {}, status?: number): Application => ({
@@ -14,7 +14,7 @@ test.each([
   [4, {}, '【小明】申请成为本课程教师'],
   [5, {}, ''],
 ])('text of an application for role %s', (role, content, text) => {
-  expect(wishOf(application(role, content))).toBe(text);
+  expect(describeApplication(application(role, content))).toBe(text);
 });
 
 test.each([
@@ -32,5 +32,9 @@ test('applications are open until somebody has agreed or refused', () => {
 
 test('a class counts as deleted only for students, and only once the classes have loaded', () => {
   const student = application(1, { class_id: 'gone' });
-  expect([lacksClass(student), lacksClass(student, []), lacksClass(application(4), [])]).toEqual([false, true, false]);
+  expect([isClassDeleted(student), isClassDeleted(student, []), isClassDeleted(application(4), [])]).toEqual([
+    false,
+    true,
+    false,
+  ]);
 });

@@ -15,7 +15,7 @@ export const isPending = (application: Application) => ![AGREED, REFUSED].includ
 const classOf = ({ body }: Application) => body.msgBody.content ?? {};
 
 /** Filters the applications for one class; without a class, all of the course match. */
-export const isFor = (class_id: string | undefined) => (application: Application) =>
+export const isForClass = (class_id: string | undefined) => (application: Application) =>
   class_id === undefined || classOf(application).class_id === class_id;
 
 const WISHES: Partial<Record<Role, (className?: string) => string>> = {
@@ -25,7 +25,7 @@ const WISHES: Partial<Record<Role, (className?: string) => string>> = {
 };
 
 /** "【陈小明】申请加入班级(一班)"; empty for a role that nobody can apply for. */
-export function wishOf(application: Application) {
+export function describeApplication(application: Application) {
   const { nickname = '', role = 0 } = application.body.msgBody.operator;
   const wish = WISHES[role]?.(classOf(application).class_name);
   return wish ? `【${nickname}】${wish}` : '';
@@ -36,7 +36,7 @@ export const mayAnswer = (viewer: Role | undefined, { body }: Application) =>
   rolesToAdmit(viewer).includes(body.msgBody.operator.role ?? STUDENT);
 
 /** Whether a student applies for a class that has been deleted. False while the classes are loading. */
-export const lacksClass = (application: Application, classes?: TeachingClass[]) =>
+export const isClassDeleted = (application: Application, classes?: TeachingClass[]) =>
   classes !== undefined &&
   application.body.msgBody.operator.role === STUDENT &&
   !classes.some(({ class_id }) => class_id === classOf(application).class_id);

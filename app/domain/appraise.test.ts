@@ -1,14 +1,14 @@
 import {
   type Appraisal,
-  appraisalOffers,
-  inPhases,
+  appraisalActions,
+  groupByPhase,
+  initialPhase,
   joinProblem,
   judgesLine,
   marksLine,
   Phase,
   periodLine,
   phaseOf,
-  phaseToOpen,
   resultProblem,
   settingsProblem,
 } from './appraise';
@@ -30,7 +30,7 @@ const odd = from('2026-03-01 00:00:00', '2026-04-01 00:00:00', 3);
 test('an activity is in one phase at most, and the headings count what the lists show', () => {
   const all = [running, upcoming, over, revoked, atStart, odd];
   expect(all.map((one) => phaseOf(one, now))).toEqual([0, 1, 2, 3, undefined, undefined]);
-  const phases = inPhases(all, [Phase.running, Phase.over, Phase.revoked], now);
+  const phases = groupByPhase(all, [Phase.running, Phase.over, Phase.revoked], now);
   expect(phases.map(({ title }) => title)).toEqual(['进行中(1)', '已结束(1)', '已撤销(1)']);
   expect(phases.map(({ rows }) => rows)).toEqual([[running], [over], [revoked]]);
 });
@@ -41,7 +41,7 @@ test.each([
   ['a deleted one', 'gone', Phase.running],
   ['none', ' ', Phase.running],
 ])('the first tab for a link to %s', (_, id, phase) => {
-  expect(phaseToOpen([running, upcoming, over, revoked], id, now)).toBe(phase);
+  expect(initialPhase([running, upcoming, over, revoked], id, now)).toBe(phase);
 });
 
 test.each([
@@ -58,7 +58,7 @@ test.each([
 
 /** The buttons of a row, as one text. */
 const offers = (role: number, kind: 'byMe' | 'toMe', phase: Phase) => {
-  const { changes, join, detail } = appraisalOffers(role, kind, phase);
+  const { changes, join, detail } = appraisalActions(role, kind, phase);
   return [join, detail && '查看详情', changes && '设置'].filter(Boolean).join();
 };
 test.each([

@@ -1,4 +1,4 @@
-import { readDate, showDate } from './dates';
+import { formatDate, readDate } from './dates';
 import { list, number, type Read, record, text, time } from './read';
 import type { Role } from './records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, STUDENT } from './roles';
@@ -53,7 +53,7 @@ export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.
 }
 
 /** The activities by phase, each with a heading such as "进行中(2)", or "进行中(--)" while they are loading. */
-export function inPhases(all: Appraisal[] | undefined, phases: Phase[], now = Date.now()) {
+export function groupByPhase(all: Appraisal[] | undefined, phases: Phase[], now = Date.now()) {
   return phases.map((phase) => {
     const rows = all?.filter((one) => phaseOf(one, now) === phase);
     return { phase, rows, title: `${PHASES[phase]}(${rows?.length ?? '--'})` };
@@ -61,7 +61,7 @@ export function inPhases(all: Appraisal[] | undefined, phases: Phase[], now = Da
 }
 
 /** The tab that is open at first: that of the activity that a message links to, else the running ones. */
-export function phaseToOpen(all: Appraisal[] = [], activity_id = '', now = Date.now()): Phase {
+export function initialPhase(all: Appraisal[] = [], activity_id = '', now = Date.now()): Phase {
   const named = activity_id.trim() ? all.find(({ id }) => id === activity_id) : undefined;
   const phase = named && phaseOf(named, now);
   return phase === undefined || phase === Phase.revoked ? Phase.running : phase;
@@ -93,7 +93,7 @@ export function judgesLine({ judge_type, assign_count = 0, submit_count = 0 }: A
   return `${due} | 已提交${getJudgeSubmitPrefix(judge_type)}：${submit_count}${isMany ? '' : '人'}`;
 }
 
-const formatTime = (date?: string) => showDate(date, 'YYYY/MM/DD HH:mm');
+const formatTime = (date?: string) => formatDate(date, 'YYYY/MM/DD HH:mm');
 export const periodLine = ({ start_time, end_time }: Appraisal) =>
   `起止时间：${formatTime(start_time)} - ${formatTime(end_time)}`;
 
@@ -103,7 +103,7 @@ export const periodLine = ({ start_time, end_time }: Appraisal) =>
 export type ListKind = 'byMe' | 'toMe';
 
 /** Which buttons a row has, by role and phase. */
-export function appraisalOffers(role: Role, kind: ListKind, phase: Phase) {
+export function appraisalActions(role: Role, kind: ListKind, phase: Phase) {
   const isStaff = role !== STUDENT;
   const hasButtons = phase !== Phase.revoked;
   const mayJudge = hasButtons && (isStaff || kind === 'byMe');
@@ -166,7 +166,7 @@ export type JudgeSheet = Read<typeof JudgeSheet>;
 export const GivenScores = record({ scores: list(record({ player_id: text, score: number }, {})) }, {});
 export type GivenScores = Read<typeof GivenScores>;
 /** Fills in the scores that the user gave before. */
-export const withGiven = (sheet: JudgeSheet, { scores }: GivenScores): JudgeSheet => ({
+export const withGivenScores = (sheet: JudgeSheet, { scores }: GivenScores): JudgeSheet => ({
   ...sheet,
   players: sheet.players.map((player) => ({
     ...player,

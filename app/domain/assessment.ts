@@ -95,10 +95,10 @@ export const AssessTemplateSystem = record(
 export type AssessTemplateSystem = Read<typeof AssessTemplateSystem>;
 
 /** A course in a batch. */
-export type Applied = { batchId: string; siteId: string };
+export type BatchCourse = { batchId: string; siteId: string };
 
 /** The scores as they are sent; criteria without one are left out. */
-export function submissionOf(all: Criterion[], systemId: string, { batchId, siteId }: Applied) {
+export function submissionOf(all: Criterion[], systemId: string, { batchId, siteId }: BatchCourse) {
   const detailList = all.flatMap((node) =>
     isScored(node) && node.score !== undefined
       ? { contentId: node.id, contentScore: node.score, description: node.scoreDescription || undefined }

@@ -1,4 +1,4 @@
-import { readRecord } from './json';
+import { parseJson } from './json';
 import { number, type Read, record, text } from './read';
 import type { PageTokens } from './webPages';
 
@@ -14,7 +14,7 @@ export const AiGlobalConfig = record(
 export type AiGlobalConfig = Read<typeof AiGlobalConfig>;
 
 const AppConfig = record({}, { chat_ai: record({}, { learn_limit: number }) });
-export const getAiConfig = ({ ov_ai_app_config }: AiGlobalConfig) => AppConfig(readRecord(ov_ai_app_config)) ?? {};
+export const getAiConfig = ({ ov_ai_app_config }: AiGlobalConfig) => AppConfig(parseJson(ov_ai_app_config)) ?? {};
 
 /**
  * A feature of the assistant that can be switched on and off: `status` for a course or user, `stuStatus` for a course's

@@ -1,4 +1,4 @@
-import { CheckInRecord, checkInFigures, checkInStates, checkInSummary, toOneDecimal } from './attendance';
+import { CheckInRecord, checkInStats, checkInSummary, countByStatus, toOneDecimal } from './attendance';
 
 const counts = (...all: number[]) => all.map((register_count, index) => ({ user_id: `${index}`, register_count }));
 test.each([
@@ -12,7 +12,7 @@ test.each([
   ],
   [[], [0, 0, 0]],
 ])('average, maximum and minimum of %j', (all, figures) => {
-  const { avg, max, min } = checkInFigures(counts(...all));
+  const { avg, max, min } = checkInStats(counts(...all));
   expect([avg, max, min].map(toOneDecimal)).toEqual(figures);
 });
 
@@ -33,7 +33,7 @@ test.each([
   [[9, 8], '你参与的班级共发起 2 次签到，你其他 1 次，其他 1 次', [8, 9]],
 ])('summary of %j', (states, summary, codes) => {
   expect(checkInSummary(records(...states))).toBe(summary);
-  expect(checkInStates(records(...states)).map(({ status }) => status)).toEqual(codes);
+  expect(countByStatus(records(...states)).map(({ status }) => status)).toEqual(codes);
 });
 
 test('a start in milliseconds is read, also as a string', () => {

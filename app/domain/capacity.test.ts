@@ -1,4 +1,4 @@
-import { countStarted, resourceShares, storeUse, transFileSizeGByM } from './capacity';
+import { countRunning, resourceShares, storageUsage, transFileSizeGByM } from './capacity';
 
 test.each([
   [0, '0M'],
@@ -13,13 +13,13 @@ test.each([
   [3.42 * 1024 ** 3, 20480, { used: 3.42, total: 20, usedPercent: 17.1 }],
   [0.005 * 1024 ** 3, 1536, { used: 0.01, total: 1.5, usedPercent: 0.66 }],
   [1024 ** 3, undefined, { used: 1, total: 0, usedPercent: 0 }],
-])('%s bytes used of %s megabytes', (bytes, capacity, use) => expect(storeUse(bytes, capacity)).toEqual(use));
+])('%s bytes used of %s megabytes', (bytes, capacity, use) => expect(storageUsage(bytes, capacity)).toEqual(use));
 
 test('a course that ends right now is no longer running', () => {
   const now = new Date('2026-05-01T08:00:00').getTime();
   const from = { start_time: '2026-03-01 00:00:00' };
   const courses = [{ ...from, end_time: '2026-05-01 08:00:00' }, { ...from, end_time: '2026-05-01 08:00:01' }, from];
-  expect(countStarted(courses, now)).toBe(1);
+  expect(countRunning(courses, now)).toBe(1);
 });
 
 test('percentages are rounded down, and kinds without resources are left out', () => {

@@ -12,14 +12,14 @@ export const transFileSizeGByM = (megabytes: number) =>
 const roundDown = (value: number, decimals: number) => Math.floor(value * 10 ** decimals + 1e-6) / 10 ** decimals;
 
 /** Used and total storage in gigabytes, and the used percentage. The capacity is passed in megabytes. */
-export function storeUse(bytes = 0, capacity = 0) {
+export function storageUsage(bytes = 0, capacity = 0) {
   const total = roundDown(capacity / MB_PER_GB, 2);
   const used = Math.round((bytes / BYTES_PER_GB) * 100) / 100;
   return { used, total, usedPercent: total ? roundDown((used * 100) / total, 2) : 0 };
 }
 
 type Period = Pick<Course, 'start_time' | 'end_time'>;
-export const countStarted = (courses: Period[], now = Date.now()) =>
+export const countRunning = (courses: Period[], now = Date.now()) =>
   courses.filter(
     ({ start_time, end_time }) =>
       start_time && end_time && readDate(start_time).isBefore(now) && readDate(end_time).isAfter(now),

@@ -1,4 +1,4 @@
-import { checkInsOn, daysOf, whyBarred } from './checkIns';
+import { checkInDays, checkInProblem, checkInsOn } from './checkIns';
 
 const open = (sign_in_type: number, is_allow_code = 1) => ({ sign_in_type, is_allow_code });
 
@@ -8,7 +8,7 @@ test.each([
   ['it is by scan or code', open(1, 2), [undefined, undefined, '当前签到未设置允许一键签到']],
   ['it is by one tap', open(2, 2), ['当前签到只允许一键签到', '当前签到只允许一键签到', undefined]],
 ])('how students may check in while %s', (_, checkIn, reasons) => {
-  expect((['scan', 'code', 'tap'] as const).map((way) => whyBarred(way, checkIn))).toEqual(reasons);
+  expect((['scan', 'code', 'tap'] as const).map((way) => checkInProblem(way, checkIn))).toEqual(reasons);
 });
 
 test('check-ins by day: the latest day first, in each the earliest first', () => {
@@ -16,6 +16,6 @@ test('check-ins by day: the latest day first, in each the earliest first', () =>
     id: String(index),
     created_at,
   }));
-  expect(daysOf(checkIns)).toEqual(['2026/03/03', '2026/03/02']);
+  expect(checkInDays(checkIns)).toEqual(['2026/03/03', '2026/03/02']);
   expect(checkInsOn('2026/03/02', checkIns).map(({ id }) => id)).toEqual(['2', '0']);
 });

@@ -1,4 +1,4 @@
-import { coursewareOnEntry, getCheckInStatus, showsOther, withPlaying } from './classroom';
+import { coursewareOnEntry, getCheckInStatus, hasCoursewareChanged, withPlaying } from './classroom';
 import type { Courseware, LiveClass } from './records';
 
 const VIDEO = 9;
@@ -37,7 +37,7 @@ test.each([
   ['the same to everybody', open(true, film), true],
   ['another class', { ...open(false, film), id: 'next' }, true],
 ])('after a reconnect the class shows %s', (_, now, isOther) => {
-  expect(showsOther(open(false, film), now)).toBe(isOther);
+  expect(hasCoursewareChanged(open(false, film), now)).toBe(isOther);
 });
 
 test('only one courseware is playing, and none is listed twice', () => {

@@ -8,7 +8,7 @@ const PLAYED = 2;
  * Students work on question sets and discussions themselves, so they see them even when the teacher's screen isn't
  * shared.
  */
-export const isWork = ({ courseware_type }: Partial<Courseware> = {}) =>
+export const isStudentActivity = ({ courseware_type }: Partial<Courseware> = {}) =>
   courseware_type === NodeType.questions || courseware_type === NodeType.discussion;
 
 /** The store holds an empty record while no class is open. */
@@ -24,12 +24,12 @@ export const playingCourseware = ({ played_courseware }: Partial<LiveClass>) =>
  */
 export function coursewareOnEntry(open: LiveClass, isTeacher = false): Partial<Courseware> {
   const playing = playingCourseware(open);
-  const shown = isTeacher || open.is_sync_resource || isWork(playing);
+  const shown = isTeacher || open.is_sync_resource || isStudentActivity(playing);
   return (shown && playing) || {};
 }
 
 /** Whether another courseware is playing now, or sharing was switched on or off. */
-export const showsOther = (before: Partial<LiveClass>, now: Partial<LiveClass>) =>
+export const hasCoursewareChanged = (before: Partial<LiveClass>, now: Partial<LiveClass>) =>
   before.id !== now.id ||
   Boolean(before.is_sync_resource) !== Boolean(now.is_sync_resource) ||
   playingCourseware(before)?.node_id !== playingCourseware(now)?.node_id;

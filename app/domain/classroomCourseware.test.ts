@@ -1,4 +1,4 @@
-import { getSimpleTaskTypeName, getTaskStatusName, previewOf, stepCourseware } from './classroomCourseware';
+import { adjacentCourseware, getSimpleTaskTypeName, getTaskStatusName, previewKindOf } from './classroomCourseware';
 import type { ResourceNode } from './records';
 
 test.each([
@@ -34,7 +34,7 @@ describe('the next or previous courseware', () => {
     ['elsewhere', 1, { remind: '请在所选课件目录下选择一个课件' }],
     [undefined, 1, { remind: '请先选择一个课堂课件' }],
   ] as const)('from %s (%i)', (playing, direction, expected) => {
-    expect(stepCourseware(rows, playing, direction)).toEqual(expected);
+    expect(adjacentCourseware(rows, playing, direction)).toEqual(expected);
   });
 });
 
@@ -48,5 +48,5 @@ test.each([
   [{ courseware_type: 1 }, undefined],
   [{}, undefined],
 ])('shows %j as %s', (courseware, kind) => {
-  expect(previewOf(courseware)).toBe(kind);
+  expect(previewKindOf(courseware)).toBe(kind);
 });

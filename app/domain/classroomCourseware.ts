@@ -24,7 +24,7 @@ export function getSimpleTaskTypeName(node: Published = {}) {
 type Step = { node: ResourceNode } | { remind: string };
 
 /** The courseware before (-1) or after (1) the one that plays, in the folder that the teacher has chosen. */
-export function stepCourseware(rows: ResourceNode[], playing: string | undefined, direction: 1 | -1): Step {
+export function adjacentCourseware(rows: ResourceNode[], playing: string | undefined, direction: 1 | -1): Step {
   if (!playing) return { remind: '请先选择一个课堂课件' };
   const playable = rows.filter(({ type }) => type !== NodeType.folder);
   const place = playable.findIndex(({ id }) => id === playing);
@@ -54,7 +54,7 @@ const fileKinds: [is: typeof isVideoFile, PreviewKind][] = [
 ];
 
 /** Which viewer shows a courseware; undefined if there is none. */
-export const previewOf = ({ courseware_type = 0, courseware_name = '', mimetype }: Partial<Courseware>) =>
+export const previewKindOf = ({ courseware_type = 0, courseware_name = '', mimetype }: Partial<Courseware>) =>
   courseware_type === NodeType.file
     ? fileKinds.find(([is]) => is(courseware_name, mimetype))?.[1]
     : kinds[courseware_type];

@@ -3,8 +3,8 @@ import {
   getCourseClassNames,
   getPickerRemind,
   getSubGroups,
+  mergeRaisedHands,
   randomNumberForData,
-  withHandsSince,
 } from './classroomPeople';
 
 const classes = [
@@ -57,6 +57,6 @@ test.each([
 
 test('hands raised or lowered during a request are merged into its response', () => {
   const hands = (...ids: string[]) => ids.map((user_id) => ({ user_id, student_raise_hand_id: `hand of ${user_id}` }));
-  const now = withHandsSince(hands('a', 'b', 'c'), hands('a', 'b'), hands('a', 'c', 'd'));
+  const now = mergeRaisedHands(hands('a', 'b', 'c'), hands('a', 'b'), hands('a', 'c', 'd'));
   expect(now).toEqual(hands('a', 'c', 'd'));
 });

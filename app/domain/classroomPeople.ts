@@ -28,7 +28,7 @@ export function getActiveMembers<User extends Online, Known extends Person>(
  * Merges the server's list of raised hands with the events that arrived during the request: `before` is the state when
  * it was sent, `now` the present one.
  */
-export function withHandsSince(listed: RaisedHand[], before: RaisedHand[], now: RaisedHand[]) {
+export function mergeRaisedHands(listed: RaisedHand[], before: RaisedHand[], now: RaisedHand[]) {
   const isIn = (hands: RaisedHand[]) => (hand: RaisedHand) => hands.some(({ user_id }) => user_id === hand.user_id);
   const isDown = (hand: RaisedHand) => isIn(before)(hand) && !isIn(now)(hand);
   const isNew = (hand: RaisedHand) => !isIn(before)(hand) && !isIn(listed)(hand);

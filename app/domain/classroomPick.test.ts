@@ -1,16 +1,16 @@
 import {
-  beat,
+  advanceDrum,
   type Candidate,
   classFilters,
   type Drum,
-  drawFrom,
-  facesOf,
+  filterStudents,
   holderAt,
   inRandomOrder,
   membersLine,
-  narrowed,
-  slotsAt,
+  pickRandom,
+  randomFaces,
   stopDrum,
+  visibleSlots,
 } from './classroomPick';
 
 const people = (ids: string) => [...ids].map((id) => ({ id, name: id }));
@@ -26,12 +26,12 @@ test.each([
   ['any candidate after the last one, and starts a new round', 'AB', ['A', 'B'], [0.9, 0.5], 'B', ['B']],
   ['the only candidate, without a new round', 'A', ['A', 'B'], [0.9], 'A', ['A', 'B']],
 ])('picks %s', (_, pool, turns, draws, id, after) => {
-  expect(drawFrom(people(pool), turns, randomNumbers(...draws))).toEqual({ drawn: { id, name: id }, turns: after });
+  expect(pickRandom(people(pool), turns, randomNumbers(...draws))).toEqual({ drawn: { id, name: id }, turns: after });
 });
 
 test('eight candidates flash by before the pick; a single one is shown at once', () => {
-  expect(facesOf(people('ABC'))).toHaveLength(8);
-  expect(facesOf(people('A'))).toHaveLength(1);
+  expect(randomFaces(people('ABC'))).toHaveLength(8);
+  expect(randomFaces(people('A'))).toHaveLength(1);
 });
 
 test.each([
@@ -44,7 +44,7 @@ test.each([
   expect(stopDrum(drum, () => 0.5)).toBe(drum);
   drum = { ...drum, isRunning };
   let beats = 1;
-  for (; drum.left !== 0; beats++) drum = beat(drum);
+  for (; drum.left !== 0; beats++) drum = advanceDrum(drum);
   expect(holderAt(people('ABCDEFG'), drum.step)?.id).toBe(id);
   expect(beats).toBe(chance ? 4 : 1);
 });
@@ -54,7 +54,7 @@ test.each([
   ['ABCDEFG', 4, 'ABCDE', 4],
   ['ABCDEFG', 5, 'FGABC', 0],
 ])('of the candidates %s, step %i shows %s', (pool, step, shown, lit) => {
-  const slots = slotsAt(people(pool), step);
+  const slots = visibleSlots(people(pool), step);
   expect(slots.map(({ holder }) => holder?.id).join('')).toBe(shown);
   expect(slots.findIndex(({ isLit }) => isLit)).toBe(lit);
   expect(slots.filter(({ isShown }) => isShown)).toHaveLength(lit + 1);
@@ -84,7 +84,7 @@ test('students are filtered by class, and by a part of their name', () => {
     { id: '2', name: '林红', class_id: 'c' },
   ];
   const found = (class_id: string, search: string) =>
-    narrowed(students, class_id, search)
+    filterStudents(students, class_id, search)
       .map(({ id }) => id)
       .join('');
   expect([found('', '  '), found('c', ''), found('', '林'), found('', ' 红')]).toEqual(['12', '2', '12', '1']);

@@ -1,13 +1,13 @@
 import { randomNumberForData } from './classroomPeople';
 import { sortedBy } from './order';
 import type { ClassUser, Subgroup, TeachingClass } from './records';
-import { cut } from './validate';
+import { truncate } from './validate';
 
 /** The ways to pick, by their codes in requests and events. */
 export const APPOINTED = 1;
 export const AT_RANDOM = 2;
 export const BY_DRUM = 3;
-export const IN_ORDER = 4;
+export const RANDOM_ORDER = 4;
 
 /** A student or group that can be picked. */
 export type Candidate = {
@@ -34,7 +34,7 @@ export const groupAsCandidate = ({ id, group_name = '', actual_member_counts }: 
 
 export const targetOf = ({ id, name }: Candidate) => ({ assign_to_name: name, assign_to_id: id });
 /** An entry of a random order, as the server stores it. */
-export const placeOf = ({ no, id, name, student_number: stu_number, class_id, class_name }: Candidate) => ({
+export const asOrderEntry = ({ no, id, name, student_number: stu_number, class_id, class_name }: Candidate) => ({
   no: String(no),
   id,
   name,
@@ -58,14 +58,14 @@ const FACE_COUNT = 8;
 const randomOf = <One>(pool: One[], random: () => number) => pool[Math.floor(random() * pool.length)] as One;
 
 /** The candidates that flash by before the pick; a single candidate is shown at once. */
-export const facesOf = <One>(pool: One[], random = Math.random) =>
+export const randomFaces = <One>(pool: One[], random = Math.random) =>
   pool.length > 1 ? Array.from({ length: FACE_COUNT }, () => randomOf(pool, random)) : pool;
 
 /**
  * Picks a candidate. Eight times out of ten only those who haven't been picked in this round are eligible; once all
- * have been, a new round begins. `turns` holds the ids that were picked in this round.
+ * have been, a new round begins. `canRotate` holds the ids that were picked in this round.
  */
-export function drawFrom<One extends { id: string }>(pool: One[], turns: string[], random = Math.random) {
+export function pickRandom<One extends { id: string }>(pool: One[], turns: string[], random = Math.random) {
   const isFair = pool.length > 1 && Math.floor(random() * 10) >= 2;
   const waiting = pool.filter(({ id }) => !turns.includes(id));
   const drawn = randomOf(isFair && waiting.length ? waiting : pool, random);
@@ -88,7 +88,7 @@ const MAX_EXTRA_STEPS = 3;
 export const stopDrum = (drum: Drum, random = Math.random): Drum =>
   drum.left === undefined ? { ...drum, isRunning: false, left: Math.floor(random() * (MAX_EXTRA_STEPS + 1)) } : drum;
 /** Passes the flower on. Starting the drum again while steps remain only makes it faster. */
-export const beat = ({ step, isRunning, left }: Drum): Drum => ({
+export const advanceDrum = ({ step, isRunning, left }: Drum): Drum => ({
   step: step + Number(isRunning) + Number(Boolean(left)),
   isRunning,
   left: left && left - 1,
@@ -96,7 +96,7 @@ export const beat = ({ step, isRunning, left }: Drum): Drum => ({
 export const holderAt = <One>(pool: One[], step: number) => pool[step % pool.length];
 
 /** The few candidates on screen: they light up one by one, and are then replaced by the next few. */
-export function slotsAt<One>(pool: One[], step: number) {
+export function visibleSlots<One>(pool: One[], step: number) {
   const count = Math.min(pool.length, VISIBLE_SLOTS);
   const lit = step % count;
   return Array.from({ length: count }, (_, slot) => ({
@@ -110,7 +110,7 @@ export function slotsAt<One>(pool: One[], step: number) {
 
 const MAX_TITLE_LENGTH = 12;
 const SHORTENED_LENGTH = 10;
-const shorten = (name: string) => (name.length > MAX_TITLE_LENGTH ? `${cut(name, SHORTENED_LENGTH)}...` : name);
+const shorten = (name: string) => (name.length > MAX_TITLE_LENGTH ? `${truncate(name, SHORTENED_LENGTH)}...` : name);
 
 /** Filter options for a list of students. */
 export const classFilters = (class_ids: string[], classes: TeachingClass[]) => [
@@ -120,7 +120,7 @@ export const classFilters = (class_ids: string[], classes: TeachingClass[]) => [
     return found ? { class_id: id, title: shorten(found.class_name ?? '') } : [];
   }),
 ];
-export const narrowed = (students: Candidate[], class_id: string, search: string) =>
+export const filterStudents = (students: Candidate[], class_id: string, search: string) =>
   students.filter(
     (student) =>
       (class_id === '' || student.class_id === class_id) && (search.trim() === '' || student.name.includes(search)),

@@ -1,6 +1,6 @@
-import { compareClocks } from '#/platform/clock';
+import { measureClockSkew } from '#/platform/clock';
 import { getFancyComments } from './classroomComments';
-import { deadlineOf, rushOutcome, rushTaskOutcome, secondsLeft, unfinished } from './classroomRush';
+import { deadlineOf, latestOpenRush, rushOutcome, rushTaskOutcome, secondsLeft } from './classroomRush';
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
@@ -49,9 +49,9 @@ test('the latest rush of a class stays open until the teacher closes it', () => 
     { id: 'c', status: 2, course_id: 'now' },
     { id: 'd', status: 1, course_id: 'before' },
   ];
-  expect(unfinished(rushes, 'now')?.id).toBe('b');
-  expect(unfinished(rushes.slice(2), 'now')).toBeUndefined();
-  expect(unfinished([...rushes, { id: 'e', status: 3, course_id: 'now' }], 'now')?.id).toBe('e');
+  expect(latestOpenRush(rushes, 'now')?.id).toBe('b');
+  expect(latestOpenRush(rushes.slice(2), 'now')).toBeUndefined();
+  expect(latestOpenRush([...rushes, { id: 'e', status: 3, course_id: 'now' }], 'now')?.id).toBe('e');
 });
 
 describe('seconds left for a student who joins a rush late', () => {
@@ -72,12 +72,12 @@ describe('seconds left for a student who joins a rush late', () => {
     ['runs, by a clock that is 5 minutes behind', -300, 60, before(-280), 40],
     ['is over, by a clock that is 5 minutes behind', -300, 60, before(-200), undefined],
   ])('if it %s', (_, ahead, seconds, start, left) => {
-    compareClocks(new Date(now - ahead * 1000).toUTCString(), now);
+    measureClockSkew(new Date(now - ahead * 1000).toUTCString(), now);
     expect(secondsLeft(seconds, start)).toBe(left);
   });
 
   test('do not depend on how long the response took', () => {
-    compareClocks(new Date(now - 4000).toUTCString(), now - 8000);
+    measureClockSkew(new Date(now - 4000).toUTCString(), now - 8000);
     expect(secondsLeft(60, before(30))).toBe(30);
   });
 });

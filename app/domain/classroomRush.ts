@@ -1,4 +1,4 @@
-import { clockAhead } from '#/platform/clock';
+import { clockSkew } from '#/platform/clock';
 import { readDate } from './dates';
 import type { RushTaker, RushTheme } from './records';
 
@@ -11,7 +11,8 @@ const STOPPED = 3;
 export const isFull = (takers: unknown[], count = 0) => count > 0 && takers.length >= count;
 
 /** Taken and available places, such as "3/10". */
-export const countOf = (takers: unknown[], count = 0, unlimited = '不限制') => `${takers.length}/${count || unlimited}`;
+export const placesText = (takers: unknown[], count = 0, unlimited = '不限制') =>
+  `${takers.length}/${count || unlimited}`;
 
 /** What a student reads once a rush is over. */
 export function rushOutcome(takers: RushTaker[], count: number | undefined, isTaken: boolean) {
@@ -30,20 +31,20 @@ export const newerTakers = (told: RushTaker[], found?: RushTaker[]) =>
  * Merges the takers from an event into the known ones. Events may arrive out of order: of two lists for the same rush
  * the shorter one is stale. Takers of an earlier rush never replace those of another.
  */
-export function withTakers(known: RushTaker[], told: RushTaker[]) {
+export function mergeTakers(known: RushTaker[], told: RushTaker[]) {
   const rush_id = told[0]?.rush_id;
   const others = known.filter((taker) => taker.rush_id !== rush_id);
   const isOld = rush_id !== undefined && told.length < known.length - others.length;
   return isOld ? known : [...others, ...told];
 }
 /** The takers of one rush, including those without a `rush_id`. */
-export const takersIn = (known: RushTaker[], rush_id: string) =>
+export const takersOfRush = (known: RushTaker[], rush_id: string) =>
   known.filter((taker) => (taker.rush_id ?? rush_id) === rush_id);
 
 /** Converts a server time to this device's clock; the present time if it is missing or invalid. */
 export function toDeviceTime(start?: string) {
   const begun = start ? readDate(start).valueOf() : Number.NaN;
-  return Number.isNaN(begun) ? Date.now() : begun + (clockAhead() ?? 0);
+  return Number.isNaN(begun) ? Date.now() : begun + (clockSkew() ?? 0);
 }
 /** When a rush ends, by this device's clock; undefined without a time limit. */
 export const deadlineOf = (seconds = 0, start?: string) =>
@@ -58,21 +59,21 @@ export function secondsLeft(seconds = 0, start?: string) {
   if (deadline === undefined) return 0;
   const left = Math.ceil((deadline - Date.now()) / 1000);
   if (left > 0) return Math.min(left, seconds);
-  return clockAhead() === undefined ? seconds : undefined;
+  return clockSkew() === undefined ? seconds : undefined;
 }
 
 type Listed = { status?: number; course_id?: string };
 export const isStopped = ({ status }: Listed) => status === STOPPED;
-export const isPutAway = ({ status }: Listed) => status === CLOSED;
+export const isClosed = ({ status }: Listed) => status === CLOSED;
 
 /**
  * The latest rush of a live class that the teacher hasn't closed. The server lists those of all classes of the course.
  */
-export const unfinished = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
-  rushes.filter((rush) => !isPutAway(rush) && (rush.course_id ?? liveClass) === liveClass).at(-1);
+export const latestOpenRush = <Rush extends Listed>(rushes: Rush[], liveClass: string) =>
+  rushes.filter((rush) => !isClosed(rush) && (rush.course_id ?? liveClass) === liveClass).at(-1);
 
 /** The id under which a taker is rated. */
-export const ratedIn = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>
+export const ratingIdOf = ({ rush_theme_id, rush_id, evaluation_id }: RushTaker) =>
   rush_theme_id || rush_id || evaluation_id || '';
 
 /** The stars of a taker; takers of a theme have them in `score`. */

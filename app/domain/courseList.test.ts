@@ -1,4 +1,4 @@
-import { filterGroups, getSectionJumpHeader, mayDelete, reasonToStay, schoolsOf, searchCourses } from './courseList';
+import { filterGroups, getSectionJumpHeader, leaveProblem, mayDelete, schoolsOf, searchCourses } from './courseList';
 import type { Course } from './records';
 
 const course = (fields: Partial<Course>) =>
@@ -73,5 +73,5 @@ test.each([
   ['the creator of a course of unknown origin', { role: 3 }, false, undefined],
 ])('deleting or leaving a course as %s', (_, fields, deletes, reason) => {
   expect(mayDelete(course(fields))).toBe(deletes);
-  expect(reasonToStay(course(fields))).toBe(reason);
+  expect(leaveProblem(course(fields))).toBe(reason);
 });

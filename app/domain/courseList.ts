@@ -86,4 +86,4 @@ const leaveProblems: [applies: (course: Course) => boolean, reason: string][] = 
   [({ role, course_property }) => role === CREATOR && course_property === MOOC, '不可以删除mooc课程'],
 ];
 /** Why the user can't leave or delete a course; undefined if they can. */
-export const reasonToStay = (course: Course) => leaveProblems.find(([applies]) => applies(course))?.[1];
+export const leaveProblem = (course: Course) => leaveProblems.find(([applies]) => applies(course))?.[1];

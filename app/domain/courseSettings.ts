@@ -6,7 +6,7 @@ const MAX_DESCRIPTION_LENGTH = 500;
 export const isLongDescription = (text: string) => translateRichText(text).length > MAX_DESCRIPTION_LENGTH;
 
 /** Sorts the chapters. Only the last of several first ones (position 0) is kept. */
-export function inOrder(entries: CourseOutline[]) {
+export function sortOutline(entries: CourseOutline[]) {
   const head = entries.findLast(({ sort_position }) => sort_position === 0);
   return entries
     .filter((entry) => entry.sort_position !== 0 || entry === head)
@@ -42,7 +42,7 @@ export function assistantsByKind(menus: AiMenu[]): AdvanceManager {
 }
 
 /** Applies the switches that were just saved. */
-export function withSwitched(
+export function applySwitches(
   { robot_helper, intelligent_helper }: AdvanceManager,
   sent: Pick<AiMenu, 'menuId' | 'stuStatus'>[],
 ): AdvanceManager {

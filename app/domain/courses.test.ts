@@ -11,7 +11,7 @@ import {
   isRunning,
   listedCourses,
 } from './courses';
-import { getCourseFuncItems, getCourseMoocFuncItems } from './functions';
+import { getCourseFuncItems, getCourseMoocFuncItems } from './menuTiles';
 
 const A = { role: 3, nickname: '甲' };
 const B = { role: 4, nickname: '乙' };

@@ -76,18 +76,18 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
     .join('、');
 }
 
-export const TAUGHT_BY: Role[] = [CREATOR, TEACHER];
+export const TEACHING_ROLES: Role[] = [CREATOR, TEACHER];
 
 /** A course for lists, with only its creator and teachers. */
 export const asListed = (course: Course): Course =>
   Array.isArray(course.teachers)
-    ? { ...course, teachers: course.teachers.filter(({ role }) => TAUGHT_BY.includes(role)).sort(byRole) }
+    ? { ...course, teachers: course.teachers.filter(({ role }) => TEACHING_ROLES.includes(role)).sort(byRole) }
     : course;
 /** Latest first. */
 export const listedCourses = (courses: Course[]) => courses.map(asListed).sort(latestFirst('created_at'));
 
 /** Merges an updated course into the listed one: the response may lack its people and the user's role. */
-export const withPeople = (changed: Course, before: Course): Course =>
+export const mergeCourseUpdate = (changed: Course, before: Course): Course =>
   asListed({
     ...changed,
     role: changed.role ?? before.role,
@@ -96,7 +96,7 @@ export const withPeople = (changed: Course, before: Course): Course =>
   });
 
 /** Converts the course platform's record to a `Course`. */
-export const courseOfSite = (
+export const courseFromSite = (
   site_id: string,
   { group_id, site_name, teacher_names, status, ...site }: CourseSite,
 ): Course => ({

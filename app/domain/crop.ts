@@ -13,17 +13,17 @@ const keepInside = ({ x, y, side }: Square, { width, height }: Size): Square => 
 });
 
 /** The largest possible square, centred. */
-export function widest({ width, height }: Size): Square {
+export function largestSquare({ width, height }: Size): Square {
   const side = Math.min(width, height);
   return { side, x: (width - side) / 2, y: (height - side) / 2 };
 }
 
 /** Moves the picture under the square by `x` and `y` of its own pixels. */
-export const moved = (square: Square, x: number, y: number, picture: Size) =>
+export const moveCrop = (square: Square, x: number, y: number, picture: Size) =>
   keepInside({ ...square, x: square.x - x, y: square.y - y }, picture);
 
 /** Zooms about the centre of the square. */
-export function zoomed(square: Square, by: number, picture: Size) {
+export function zoomCrop(square: Square, by: number, picture: Size) {
   const most = Math.min(picture.width, picture.height);
   const side = clamp(square.side / by, most / MAX_ZOOM, most);
   const inset = (square.side - side) / 2;

@@ -6,10 +6,10 @@ export type DateLike = string | number | Date | Dayjs;
 export const readDate = (date: DateLike) => dayjs(date);
 
 /** The present time, by default in the server's format. */
-export const nowAs = (format = 'YYYY-MM-DD HH:mm:ss') => readDate(Date.now()).format(format);
+export const formatNow = (format = 'YYYY-MM-DD HH:mm:ss') => readDate(Date.now()).format(format);
 
 /** Formats a time; empty if it is missing or invalid. */
-export function showDate(date?: DateLike | null, format = 'YYYY-MM-DD HH:mm') {
+export function formatDate(date?: DateLike | null, format = 'YYYY-MM-DD HH:mm') {
   const read = date ? readDate(date) : undefined;
   return read?.isValid() ? read.format(format) : '';
 }

@@ -5,7 +5,7 @@ import {
   getDocumentResourceByTag,
   latestDocuments,
   liveDocuments,
-  locksAround,
+  locksToOpen,
   sharedDocuments,
   shareExpiry,
   trashedDocuments,
@@ -102,7 +102,7 @@ test.each([
   ['a document with its own lock in an open folder', { id: 'top' }, true, 'top'],
 ])('the reading password is needed for %s', (_, document, isInside, locks) => {
   const locked = disk.map((kept) => (kept.id === 'folder' ? { ...kept, is_locked: true } : kept));
-  expect(names(locksAround(locked, document, isInside))).toBe(locks);
+  expect(names(locksToOpen(locked, document, isInside))).toBe(locks);
 });
 
 const ended = '2026-09-30 12:00:00';

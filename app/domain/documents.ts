@@ -1,8 +1,8 @@
-import { readDate, showDate } from './dates';
+import { formatDate, readDate } from './dates';
 import { hasPreview } from './files';
 import { latestFirst, type Order, sortedBy } from './order';
 import type { DocumentNode, DocumentTag, SharedDocument } from './records';
-import type { Entry } from './resourceMenu';
+import type { MenuEntry } from './resourceMenu';
 import { ancestorsOf, descendantsOf, memoizeByTree, NodeType, nodeOf, rootOf } from './tree';
 
 const { folder, note, mindMap, questions } = NodeType;
@@ -37,7 +37,7 @@ export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { 
  * and the folders around it unless the user has opened them to get there. Prefers the nodes of `disk`, which know what
  * has been unlocked already.
  */
-export function locksAround(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
+export function locksToOpen(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
   const path = ancestorsOf(disk, node.id);
   const guards = path.length ? path : [node];
   return (isInside ? guards.slice(0, 1) : guards).filter(({ is_locked }) => is_locked);
@@ -65,7 +65,7 @@ export function shareExpiry({ expired_at = '' }: Pick<AnyDocument, 'expired_at'>
   return days ? { days: Math.ceil(days), isOver: days < 0 } : { isOver: false };
 }
 /** An expired share stays open to its owner. */
-export const isOverFor = (user: string | undefined, node: AnyDocument) =>
+export const isExpiredFor = (user: string | undefined, node: AnyDocument) =>
   shareExpiry(node).isOver && node.creator !== user;
 
 type TimeField = 'created_at' | 'updated_at' | 'shared_at';
@@ -104,12 +104,12 @@ export const getMoveTypeName = (type: MoveType) => verbs[type];
 export type DocumentAction =
   'rename' | 'move' | 'remove' | 'share' | 'lock' | 'copy' | 'report' | 'collect' | 'uncollect' | 'forget' | 'save';
 type RowText = (node: AnyDocument) => string;
-type Menu = (node: AnyDocument, isCollected: boolean) => Entry<DocumentAction>[];
+type Menu = (node: AnyDocument, isCollected: boolean) => MenuEntry<DocumentAction>[];
 
 const dateText =
   (word: string, field: TimeField): RowText =>
   (node) =>
-    `${word}: ${showDate(node[field], 'YYYY-MM-DD')}`;
+    `${word}: ${formatDate(node[field], 'YYYY-MM-DD')}`;
 const createdText = dateText('创建时间', 'created_at');
 const validityText = (node: AnyDocument, forEver: string) => {
   const { days, isOver } = shareExpiry(node);
@@ -117,7 +117,7 @@ const validityText = (node: AnyDocument, forEver: string) => {
 };
 const expiryText: RowText = (node) => {
   if (!node.is_shared) return createdText(node);
-  return `过期时间: ${showDate(node.expired_at, 'YYYY-MM-DD') || '永久分享'}`;
+  return `过期时间: ${formatDate(node.expired_at, 'YYYY-MM-DD') || '永久分享'}`;
 };
 
 const ownMenu: Menu = (node) => [
@@ -129,7 +129,7 @@ const ownMenu: Menu = (node) => [
   { does: 'copy', text: '文档复制', when: !isFolder(node) },
   { does: 'report', text: '问题反馈', when: !isFolder(node) },
 ];
-const collectEntry = (isCollected: boolean): Entry<DocumentAction> =>
+const collectEntry = (isCollected: boolean): MenuEntry<DocumentAction> =>
   isCollected ? { does: 'uncollect', text: '取消收藏' } : { does: 'collect', text: '收藏' };
 const shareMenu: Menu = (node, isCollected) => [
   { ...collectEntry(isCollected), when: !isFolder(node) && node.is_shared === true },

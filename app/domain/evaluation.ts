@@ -1,7 +1,7 @@
 import { colors } from '#/assets/theme';
-import { getDateYearWithMonth, readDate, showDate } from './dates';
+import { formatDate, getDateYearWithMonth, readDate } from './dates';
 import { isEmpty } from './json';
-import { list, listOrNone, number, type Read, type Reader, record, text, textOrNone, time } from './read';
+import { list, listOrEmpty, number, type Read, type Reader, record, text, textOrEmpty, time } from './read';
 import type { Course } from './records';
 
 /**
@@ -44,7 +44,7 @@ export const Evaluation = record(
 export type Evaluation = Read<typeof Evaluation>;
 
 /** The fields of an `Evaluation` or `ParticipantResult` that the form needs. */
-export type Evaluated = Pick<Evaluation, 'id' | keyof typeof subjectFields>;
+export type EvaluationTarget = Pick<Evaluation, 'id' | keyof typeof subjectFields>;
 
 /** A criterion. Those without a list of others below them are scored. */
 export type Criterion = {
@@ -86,8 +86,8 @@ export type EvaluationTemplate = Read<typeof EvaluationTemplate>;
 
 const StoredForm = record(
   {
-    advice: textOrNone,
-    detailList: listOrNone(record({ evaluationTemplateContentId: id }, { score: number })),
+    advice: textOrEmpty,
+    detailList: listOrEmpty(record({ evaluationTemplateContentId: id }, { score: number })),
   },
   /** "2" submitted */
   { status: text },
@@ -102,7 +102,7 @@ export const SUBMITTED = '2';
 
 /** What the student has filled in. */
 export type FilledForm = { advice: string; detailList: Scores };
-export const filledIn = ({ advice, detailList }: EvaluationResult): FilledForm => ({
+export const toFilledForm = ({ advice, detailList }: EvaluationResult): FilledForm => ({
   advice,
   detailList: detailList.flatMap(({ evaluationTemplateContentId, score }) =>
     score === undefined ? [] : { evaluationTemplateContentId, score },
@@ -127,10 +127,10 @@ export const isRunning = (activity: Evaluation) => getEvaluationStatus(activity)
 /** Schools also have codes that are no date, such as "2025-2026-1". */
 export const termOf = ({ termCode = '' }: Pick<Evaluation, 'termCode'>) =>
   readDate(termCode).isValid() ? getDateYearWithMonth(termCode) : termCode;
-const day = (date?: string) => showDate(date, 'YYYY/MM/DD');
+const day = (date?: string) => formatDate(date, 'YYYY/MM/DD');
 export const daysOf = ({ starttime, endtime }: Evaluation) => `起止时间：${day(starttime)}-${day(endtime)}`;
 
-export const getEvaluationRequestBaseBody = (evaluated: Evaluated, course: Pick<Course, 'site_id'>) => ({
+export const getEvaluationRequestBaseBody = (evaluated: EvaluationTarget, course: Pick<Course, 'site_id'>) => ({
   evaluatedSiteId: course.site_id,
   evaluatedUserId: evaluated.evaluatedUserId,
   evaluationActivityId: evaluated.id,
@@ -168,7 +168,8 @@ export const withScores = (all: Criterion[], { detailList }: Pick<EvaluationResu
 export const totalOf = (all: Criterion[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
 
 /** How many criteria would go without a score. */
-export const unscored = (all: Criterion[]) => all.filter((node) => isScored(node) && node.score === undefined).length;
+export const countUnscored = (all: Criterion[]) =>
+  all.filter((node) => isScored(node) && node.score === undefined).length;
 
 /** The scores as they are sent; criteria without one are left out. */
 export const scoresOf = (all: Criterion[]) =>

@@ -1,4 +1,4 @@
-import { list, listOrNone, number, type Read, record, text } from './read';
+import { list, listOrEmpty, number, type Read, record, text } from './read';
 import { FileCapacity, type Space, type User, userFields } from './records';
 
 /** The user's roles at one school. */
@@ -28,7 +28,7 @@ export const PlatformUser = record(
     userFileCapacityLevel: FileCapacity,
     platformUserRoleInfos: list(record({}, { roleName: text })),
     /** null for people without a school */
-    schoolRoleInfos: listOrNone(SchoolRole),
+    schoolRoleInfos: listOrEmpty(SchoolRole),
   },
 );
 export type PlatformUser = Read<typeof PlatformUser>;
@@ -97,16 +97,16 @@ const withoutUndefined = <T extends object>(fields: T) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Partial<T>;
 
 /** The user's own fields of the stored record, without the tokens and the like that a sign-in adds. */
-export const heldUser = (held: Partial<User>) =>
+export const userFieldsOf = (held: Partial<User>) =>
   withoutUndefined(
     Object.fromEntries(Object.entries(held).filter(([name]) => name === 'id' || name in userFields)),
   ) as Partial<User>;
 
 /** Merges the records of the account service and the course platform. Fields that both lack keep their stored value. */
-export function joinUser(held: Partial<User>, account: Partial<User> | undefined, platform: PlatformUser): User {
+export function mergeUser(held: Partial<User>, account: Partial<User> | undefined, platform: PlatformUser): User {
   const { id: userId, authorId: id, nickname, realname, schoolRoleInfos: schools } = platform;
   return {
-    ...(held.id === id && heldUser(held)),
+    ...(held.id === id && userFieldsOf(held)),
     ...account,
     ...withoutUndefined({ nickname, realname, fileCapacity: platform.userFileCapacityLevel }),
     ...(platform.headImageUrl && { avatar: platform.headImageUrl }),

@@ -9,7 +9,7 @@ export const findMembers = <Found extends Member>(members: Found[], text: string
 
 /** "学号：2026010123"; staff have a staff number (工号). */
 export const numberLine = ({ role, student_number }: Member) =>
-  `${role === STUDENT ? '学号' : '工号'}：${known(student_number)}`;
+  `${role === STUDENT ? '学号' : '工号'}：${orPlaceholder(student_number)}`;
 
 export const ONLINE = 'Online';
 export const onlineCount = (members: Member[]) =>
@@ -21,13 +21,13 @@ export const MUTED = 1;
 
 const UNKNOWN = '暂无数据';
 /** A value of a member's record, or a placeholder if it is blank. */
-export const known = (value = '') => (value.trim() ? value : UNKNOWN);
+export const orPlaceholder = (value = '') => (value.trim() ? value : UNKNOWN);
 
 /** Hides the middle of a phone number or e-mail address: "13******011". */
 export function masked(value = '') {
   const text = value.trim();
   const hidden = Math.max(0, text.length - 5);
-  return known(text.slice(0, 2) + '*'.repeat(hidden) + text.slice(2 + hidden));
+  return orPlaceholder(text.slice(0, 2) + '*'.repeat(hidden) + text.slice(2 + hidden));
 }
 
 /** Members, each with the name of their class. */

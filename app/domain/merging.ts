@@ -1,5 +1,5 @@
-import { type Change, changesBetween, markAdded } from './difference';
-import { isEqual, isRecord, readRecord } from './json';
+import { type Change, changesBetween, markAdded } from './diff';
+import { isEqual, isRecord, parseJson } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
 
@@ -116,7 +116,7 @@ function writeLine({ key, format }: Letter, letters: Letter[]): unknown {
 }
 
 function readLines(text: string) {
-  const read = readRecord(text);
+  const read = parseJson(text);
   const rich = isRecord(read) ? read : undefined;
   const blocks: unknown[] = Array.isArray(rich?.blocks) ? rich.blocks : [];
   return { rich, lines: rich ? blocks : text.split('\n').map((line) => ({ type: 'paragraph', text: line })) };
@@ -323,11 +323,11 @@ function lettersIn(content: unknown): string[] {
 }
 
 /** The plain text of any content, for the clipboard. */
-export function wordsIn(content: Content): string {
+export function plainTextOf(content: Content): string {
   if (typeof content === 'string') return translateRichText(content);
   const texts = Array.isArray(content)
     ? content.map(({ title = '', answer_items = [], subQuestions = [] }) =>
-        [title, ...answer_items.map(({ value = '' }) => value), wordsIn(subQuestions)]
+        [title, ...answer_items.map(({ value = '' }) => value), plainTextOf(subQuestions)]
           .map(translateRichText)
           .join('\n'),
       )

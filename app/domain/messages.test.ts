@@ -1,4 +1,4 @@
-import { endOf, withPage } from './messages';
+import { mergePage, nextCursor } from './messages';
 import type { MessageItem } from './records';
 
 const list = (places: string) => [...places].map((vernierId) => ({ vernierId }) as MessageItem);
@@ -13,11 +13,11 @@ test.each([
   ['a page that arrives twice is not duplicated', 'fedcba', 'cba', { after: 'd' }, 'fedcba'],
   ['a page of a list that was reset since is dropped', 'zyx', 'cba', { after: 'd' }, 'zyx'],
 ])('%s', (_, held, page, { after }: { after?: string }, expected) => {
-  expect(shown(withPage(list(held), list(page), { after, isFull: page.length === 3 }))).toBe(expected);
+  expect(shown(mergePage(list(held), list(page), { after, isFull: page.length === 3 }))).toBe(expected);
 });
 
 test('the cursor of to-dos is the smallest one, wherever it is in the list', () => {
   const held = list('fadc');
-  expect([endOf(held, true), endOf(held, false), endOf([], true)]).toEqual(['a', 'c', undefined]);
+  expect([nextCursor(held, true), nextCursor(held, false), nextCursor([], true)]).toEqual(['a', 'c', undefined]);
   expect(shown(held)).toBe('fadc');
 });

@@ -8,7 +8,7 @@ export const READ = 1;
 export const unreadBadge = (count = 0) => (count >= 100 ? '99+' : count > 0 ? count : undefined);
 
 /** The cursor of the next page. To-dos may be out of order, so theirs is the smallest one. */
-export function endOf(rows: MessageItem[], isTodo: boolean) {
+export function nextCursor(rows: MessageItem[], isTodo: boolean) {
   const places = rows.map(({ vernierId }) => vernierId);
   return isTodo ? places.sort()[0] : places.at(-1);
 }
@@ -20,7 +20,7 @@ export function endOf(rows: MessageItem[], isTodo: boolean) {
 type Place = { after?: string; isFull: boolean };
 
 /** Merges a page into the loaded messages: it replaces what it covers, and the others stay. */
-export function withPage(held: MessageItem[], page: MessageItem[], { after, isFull }: Place) {
+export function mergePage(held: MessageItem[], page: MessageItem[], { after, isFull }: Place) {
   const came = new Set(page.map(({ vernierId }) => vernierId));
   const isCovered = ({ vernierId }: MessageItem) => came.has(vernierId);
   // The list may have been reloaded since the page was requested.

@@ -1,5 +1,5 @@
 import type { AppraisalResults, GivenScores, JudgeSheet, PlayerResult } from './appraise';
-import type { Patch } from './difference';
+import type { Patch } from './diff';
 import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
@@ -52,5 +52,5 @@ type PageCalls = {
   picture: (wish: object) => string | undefined;
 };
 export type PageCall = keyof PageCalls;
-export type Given<Name extends PageCall> = Parameters<PageCalls[Name]>[0];
-export type Gotten<Name extends PageCall> = ReturnType<PageCalls[Name]>;
+export type CallPayload<Name extends PageCall> = Parameters<PageCalls[Name]>[0];
+export type CallResult<Name extends PageCall> = ReturnType<PageCalls[Name]>;

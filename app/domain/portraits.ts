@@ -1,16 +1,16 @@
+import type { ScoredItem, TeachingFigures } from './portraitAdvice';
 import type { Measures, StudentTotals } from './ranking';
 import type { ResourceNode, Subgroup, TaskDetails } from './records';
 import { NodeType } from './tree';
-import type { ScoredItem, TeachingFigures } from './verdicts';
 
 /** Progress of a task or group. `total` is missing if the server doesn't tell it to this user. */
 export type Progress = { id: string; name: string; done: number; total?: number };
 /** The progress of each sub-group of a scheme. */
 export type SchemaPortrait = (Progress & { members: number })[];
 /** How long a member has studied; `minutes` is missing if it couldn't be loaded. */
-export type Learned = { id: string; name: string; minutes?: number };
+export type StudyTime = { id: string; name: string; minutes?: number };
 /** The portrait of one sub-group. Students see themselves beside the average, others see every member. */
-export type SubgroupPortrait = { tasks: Progress[]; size: number; minutes?: number; members: Learned[] };
+export type SubgroupPortrait = { tasks: Progress[]; size: number; minutes?: number; members: StudyTime[] };
 
 /** How much of the given tasks a sub-group has handed in. */
 export function progressOf(subgroup: string, tasks: Pick<TaskDetails, 'detail_tasks'>[]) {

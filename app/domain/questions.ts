@@ -1,5 +1,5 @@
-import { readRecord } from './json';
-import { anything, flag, list, listOrNone, number, type Read, type Reader, record, text, time } from './read';
+import { parseJson } from './json';
+import { anything, flag, list, listOrEmpty, number, type Read, type Reader, record, text, time } from './read';
 import { hasValuableContent } from './richText';
 
 export const QuestionType = {
@@ -83,7 +83,7 @@ const hasEmptyTexts = ({ type, title, answer_items = [] }: Question) =>
 /** A single empty case counts as none, since the web editor starts with one. */
 function lacksCases({ type, answer_items = [] }: Question) {
   if (type !== Program) return false;
-  const cases = readRecord(answer_items[0]?.answer || '[{}]');
+  const cases = parseJson(answer_items[0]?.answer || '[{}]');
   if (!Array.isArray(cases)) return true;
   const [first] = cases as { in?: string; out?: string }[];
   return cases.length === 1 && !first?.in && !first?.out;
@@ -105,7 +105,7 @@ export function questionProblem(questions: Question[]): QuestionProblem {
 
 /** A question set. */
 export const Paper = record(
-  { questions: listOrNone(Question) },
+  { questions: listOrEmpty(Question) },
   {
     /** 2 draws its questions at random */
     is_sampling: number,

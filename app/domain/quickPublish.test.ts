@@ -1,4 +1,4 @@
-import { classesApart, longerTask, newQuickTask } from './quickPublish';
+import { extendTask, newQuickTask, targetClasses } from './quickPublish';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
@@ -31,7 +31,7 @@ test.each([
   ['classes that are still loading', ['b'], [], ['b']],
 ])('recipients in a live class for %s', (_, class_ids, all, apart) => {
   expect(
-    classesApart(
+    targetClasses(
       class_ids,
       all.map((class_id) => ({ class_id })),
     ),
@@ -48,11 +48,11 @@ test.each([
 
 test('extending an ended task counts from now, not from its old end', () => {
   const { start_time } = node;
-  expect(longerTask({ ...node, type: 7 }, 30, now)).toMatchObject({
+  expect(extendTask({ ...node, type: 7 }, 30, now)).toMatchObject({
     isQuestions: true,
     data: { start_time, end_time: at(30 * MINUTE_MS), node_task_type: { node_id: 'n', task_type: 3 } },
   });
-  expect(longerTask({ ...node, type: 2 }, 1, now)).toMatchObject({
+  expect(extendTask({ ...node, type: 2 }, 1, now)).toMatchObject({
     isQuestions: false,
     data: { start_time, end_time: at(DAY_MS), task_id: 't' },
   });

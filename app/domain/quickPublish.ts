@@ -31,7 +31,7 @@ type Node = Pick<ResourceNode, 'id' | 'group_id' | 'type' | 'start_time' | 'task
 const isQuestions = ({ type }: Node) => type === NodeType.questions;
 
 /** The durations to choose from, and the default. */
-export const lengthsFor = (node: Node) =>
+export const durationsFor = (node: Node) =>
   isQuestions(node)
     ? { lengths: Question_Simple_Task_Time, usual: 120 }
     : { lengths: Common_Simple_Task_Time, usual: 7 };
@@ -66,7 +66,7 @@ function settingsOf(node: Node, end_time: string, now: number) {
 }
 
 /** The teaching classes that a live class is for; empty if it is for the whole course. */
-export function classesApart(class_ids: string[], all: Pick<TeachingClass, 'class_id'>[]) {
+export function targetClasses(class_ids: string[], all: Pick<TeachingClass, 'class_id'>[]) {
   const held = all.length ? class_ids.filter((id) => all.some(({ class_id }) => class_id === id)) : class_ids;
   return held.length === all.length ? [] : held;
 }
@@ -94,7 +94,7 @@ export function newQuickTask(node: Node, length: number, class_ids: string[] = [
 /**
  * Extends a task that has ended, counted from now. Requests identify question sets by resource, and others by task id.
  */
-export function longerTask(node: Node, length: number, now = Date.now()) {
+export function extendTask(node: Node, length: number, now = Date.now()) {
   const { id: node_id, group_id, start_time, task_id, task_type } = node;
   const times = { start_time, end_time: endOf(node, length, now), group_id };
   return isQuestions(node)

@@ -1,10 +1,10 @@
-import { list, number, or, type Read, record, text } from './read';
+import { list, number, type Read, record, text, withDefault } from './read';
 
 const measures = {
   /** minutes */
-  learn_length: or(number, 0),
-  register_count: or(number, 0),
-  task_count: or(number, 0),
+  learn_length: withDefault(number, 0),
+  register_count: withDefault(number, 0),
+  task_count: withDefault(number, 0),
 };
 export type Measure = keyof typeof measures;
 export type Measures = Record<Measure, number>;

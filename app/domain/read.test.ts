@@ -1,4 +1,17 @@
-import { anything, first, flag, list, listIn, listOrNone, number, oneOf, or, record, text, time } from './read';
+import {
+  anything,
+  flag,
+  itemOrFirst,
+  list,
+  listIn,
+  listOrEmpty,
+  number,
+  oneOf,
+  record,
+  text,
+  time,
+  withDefault,
+} from './read';
 
 const Person = record({ id: text }, { age: number, friends: list(record({ id: text }, {})) });
 
@@ -16,19 +29,19 @@ test.each([
   ['neither', flag, 2, undefined],
   ['a known constant', oneOf('a', 'b'), 'b', 'b'],
   ['an unknown constant', oneOf('a', 'b'), 'c', undefined],
-  ['a missing text', or(text, ''), null, ''],
+  ['a missing text', withDefault(text, ''), null, ''],
   ['null', anything, null, undefined],
 
   ['a list with a broken entry', list(text), ['a', null, 'b'], ['a', 'b']],
   ['an empty list', list(text), [], []],
   ['a list of nothing but broken entries', list(text), [null, {}], undefined],
   ['null in place of a list', list(text), null, undefined],
-  ['null for an empty list', listOrNone(text), null, []],
-  ['a text in place of a list', listOrNone(text), 'a', undefined],
+  ['null for an empty list', listOrEmpty(text), null, []],
+  ['a text in place of a list', listOrEmpty(text), 'a', undefined],
   ['a wrapped list', listIn('all', text), { all: ['a'], total: 1 }, ['a']],
   ['a wrapper without its list', listIn('all', text), {}, []],
   ['a wrapper with something else in it', listIn('all', text), { all: 'a' }, undefined],
-  ['a record wrapped in a list', first(text), ['a'], 'a'],
+  ['a record wrapped in a list', itemOrFirst(text), ['a'], 'a'],
 
   ['a record', Person, { id: 1, age: '30', extra: null }, { id: '1', age: 30, extra: null }],
   ['fields of the wrong type', Person, { id: 'a', age: {}, friends: null }, { id: 'a' }],

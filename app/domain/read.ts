@@ -44,7 +44,7 @@ export const orNull = <T>(reader: Reader<T>): Reader<T | null> => reader;
  * Replaces a missing or invalid value by a default. List such a field among the `needed` ones, since it is always
  * there.
  */
-export const or =
+export const withDefault =
   <T>(reader: Reader<T>, otherwise: T): Reader<T> =>
   (value) =>
     reader(value) ?? otherwise;
@@ -69,16 +69,16 @@ export const list =
   };
 
 /** A list that may be null or missing when it is empty. */
-export const listOrNone = <T>(entry: Reader<T>): Reader<T[]> => {
+export const listOrEmpty = <T>(entry: Reader<T>): Reader<T[]> => {
   const whole = list(entry);
   return (value) => (value == null ? [] : whole(value));
 };
 
 /** A text that may be null or missing when it is empty. */
-export const textOrNone: Reader<string> = (value) => (value == null ? '' : text(value));
+export const textOrEmpty: Reader<string> = (value) => (value == null ? '' : text(value));
 
 /** A new record, which the server wraps in a list for some kinds. */
-export const first =
+export const itemOrFirst =
   <T>(made: Reader<T>): Reader<T> =>
   (value) =>
     made(Array.isArray(value) ? value[0] : value);
@@ -118,13 +118,13 @@ export function record<Needed extends Fields, Others extends Fields>(
 
 /** A list that is wrapped in an object. */
 export const listIn = <T>(field: string, entry: Reader<T>): Reader<T[]> => {
-  const whole = record({ [field]: listOrNone(entry) }, {});
+  const whole = record({ [field]: listOrEmpty(entry) }, {});
   return (value) => (value == null ? [] : whole(value)?.[field]);
 };
 
 /** One page of a list of the course platform, which may answer with null when nothing is in the list. */
 export const pageOf = <T>(entry: Reader<T>) => {
-  const page = record({ records: listOrNone(entry) }, { total: number });
+  const page = record({ records: listOrEmpty(entry) }, { total: number });
   return (value: unknown) => page(value ?? { total: 0 });
 };
 

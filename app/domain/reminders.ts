@@ -1,12 +1,12 @@
 import { t } from '#/i18n/t';
 import { type DateLike, readDate } from './dates';
-import { type Point, task_uncheck_point, task_unstudy_point } from './points';
 import type { Task } from './records';
+import { type TrackingPoint, task_uncheck_point, task_unstudy_point } from './trackingPoints';
 
 const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind.getSections.sections';
 
 type Waiting = { wait_finish: Task[]; wait_check: Task[] };
-export type RemindSection = { key: number; title: string; rows: Task[]; point: Point };
+export type RemindSection = { key: number; title: string; rows: Task[]; point: TrackingPoint };
 
 /** The user's open tasks in sections: tasks to finish, then tasks to mark. Empty sections are left out. */
 export function remindSections({ wait_finish, wait_check }: Waiting, marks: boolean, lastDay?: DateLike) {

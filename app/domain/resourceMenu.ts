@@ -16,7 +16,7 @@ const canBeShown = (tree: ResourceNode[], node: ResourceNode) =>
 const STORED: number[] = [file, video, audio];
 export const isDownloadable = ({ type, download }: ResourceNode) => STORED.includes(type) && download === YES;
 /** The value to send when the user toggles it. */
-export const otherDownload = (node: ResourceNode) => (isDownloadable(node) ? NO : YES);
+export const toggledDownload = (node: ResourceNode) => (isDownloadable(node) ? NO : YES);
 
 /** The tag, or an empty text if it is blank. */
 export const tagOf = ({ tag }: Pick<ResourceNode, 'tag'>) => (tag?.trim() ? tag : '');
@@ -36,14 +36,15 @@ export type ResourceAction =
   | 'report'
   | 'remove';
 /** A menu entry; `does` is its action. */
-export type Entry<Action extends string> = { does: Action; text: string; when?: boolean; destroys?: boolean };
-const visibleEntries = <Action extends string>(entries: Entry<Action>[]) => entries.filter(({ when = true }) => when);
+export type MenuEntry<Action extends string> = { does: Action; text: string; when?: boolean; destroys?: boolean };
+const visibleEntries = <Action extends string>(entries: MenuEntry<Action>[]) =>
+  entries.filter(({ when = true }) => when);
 
 /** The menu of a course resource for a role. If it is empty, the row has no menu button. */
-export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): Entry<ResourceAction>[] {
+export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Role): MenuEntry<ResourceAction>[] {
   const is = (...types: number[]) => types.includes(node.type);
-  const time: Entry<ResourceAction> = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
-  const all: Entry<ResourceAction>[] = [
+  const time: MenuEntry<ResourceAction> = { does: 'showTime', text: '查看学习时长', when: !is(folder) };
+  const all: MenuEntry<ResourceAction>[] = [
     time,
     { does: 'setTag', text: tagOf(node) ? '编辑活动标签' : '设置活动标签' },
     {

@@ -1,10 +1,10 @@
-import { readRecord } from './json';
+import { parseJson } from './json';
 import { list, record, text as words } from './read';
 
 const Blocks = list(record({}, { type: words, text: words }));
 /** Parses text from the web editor. Users can also type JSON, so its fields can't be trusted. */
 function readRichText(text?: string | null) {
-  const rich = readRecord(text);
+  const rich = parseJson(text);
   return rich && { blocks: Blocks(rich.blocks) ?? [], entityMap: rich.entityMap };
 }
 
@@ -31,7 +31,7 @@ type Embedded = { type?: string; data?: { type?: string; src?: string } };
 
 /** The pictures, films and mind maps in a text, in their order. */
 export function translateRichImages(text?: string | null): Medium[] {
-  const blocks = readRecord(text)?.blocks;
+  const blocks = parseJson(text)?.blocks;
   return (Array.isArray(blocks) ? blocks : []).flatMap((block: Embedded | null): Medium[] => {
     const { type, src } = (block?.type === 'atomic' && block.data) || {};
     if (type === 'IMAGE' && typeof src === 'string') return [{ type, src }];

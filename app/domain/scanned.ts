@@ -1,4 +1,4 @@
-import { readRecord } from './json';
+import { parseJson } from './json';
 import { number, oneOf, type Read, record, text } from './read';
 
 /** The raw query fields of a scanned URL. The platform separates them by one or two ampersands. */
@@ -47,7 +47,7 @@ export const isCourseResource = (link: string) => link.includes('/resource/') &&
 
 export function readScanned(scanned: string): Scanned {
   if (!scanned.trim()) return { kind: 'unreadable' };
-  const json = readRecord(scanned);
+  const json = parseJson(scanned);
   if (json) {
     const code = ScannedCode(json);
     return code ? { kind: 'code', code } : { kind: 'unreadable' };

@@ -1,4 +1,4 @@
-import { flag, number, or, type Read, record, text, time } from './read';
+import { flag, number, type Read, record, text, time, withDefault } from './read';
 
 const services = {
   /** instant messages: the user's signature */
@@ -45,12 +45,15 @@ export const SchoolEntry = record(
 export type SchoolEntry = Read<typeof SchoolEntry>;
 
 /** The chosen school as the device keeps it; `version` is the app that fetched the addresses. */
-export const SchoolRecord = record({ school: SchoolEntry, apis: or(ApiTable, {}), version: or(text, '') }, {});
+export const SchoolRecord = record(
+  { school: SchoolEntry, apis: withDefault(ApiTable, {}), version: withDefault(text, '') },
+  {},
+);
 export type SchoolRecord = Read<typeof SchoolRecord>;
 
 /** A school as the course platform lists it; `schoolCertify` is its code in the list above. */
 export const PlatformSchool = record(
-  { id: text, schoolName: text, schoolCertify: or(text, '') },
+  { id: text, schoolName: text, schoolCertify: withDefault(text, '') },
   {
     /** in the list of schools with an authentication of their own: the same as `id` */
     schoolId: text,
@@ -66,7 +69,7 @@ export const realSchools = <School extends { schoolName: string }>(schools: Scho
 export const PlatformTitle = record({ schoolCertify: text }, { projectTitle: text });
 export type PlatformTitle = Read<typeof PlatformTitle>;
 
-export const Term = record({ termCode: text, termName: text, termSort: or(number, 0) }, {});
+export const Term = record({ termCode: text, termName: text, termSort: withDefault(number, 0) }, {});
 export type Term = Read<typeof Term>;
 
 /** A section of a school, such as its undergraduates. */

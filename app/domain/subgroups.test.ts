@@ -1,5 +1,5 @@
 import type { Subgroup, SubgroupSchema } from './records';
-import { getSubgroupRealName, nextSubgroup, reasonAgainstGroup } from './subgroups';
+import { getSubgroupRealName, newGroupProblem, nextSubgroup } from './subgroups';
 
 test.each([
   ['3_甲_乙', '甲_乙'],
@@ -24,5 +24,5 @@ test.each([
   [99, 100, undefined],
   [100, 3, '创建小组失败，同一分组方案下小组数量不能超过100个'],
 ])('adding a group to %d others with %d students: %s', (count, students, reason) =>
-  expect(reasonAgainstGroup(count, students)).toBe(reason),
+  expect(newGroupProblem(count, students)).toBe(reason),
 );

@@ -33,12 +33,12 @@ export const visibleSchemas = (schemas: SubgroupSchema[]) =>
 export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, '');
 
 /** The sub-groups of a scheme in the order of their numbers. */
-export const byNumber = (subgroups: Subgroup[] = []) =>
+export const sortByNumber = (subgroups: Subgroup[] = []) =>
   [...subgroups].sort((a, b) => (a.group_number ?? 0) - (b.group_number ?? 0));
 
-export type Place = { group_id: string; schema_id: string; subgroup_id: string };
+export type SubgroupRef = { group_id: string; schema_id: string; subgroup_id: string };
 /** The ids of a sub-group under the server's field names. */
-export const placeOf = ({ group_id, schema_id, subgroup_id }: Place) => ({
+export const subgroupIds = ({ group_id, schema_id, subgroup_id }: SubgroupRef) => ({
   group_id,
   subgroup_schemas_id: schema_id,
   subgroup_groups_id: subgroup_id,
@@ -50,7 +50,7 @@ export const countMembers = (subgroups: Subgroup[]) =>
 export const MAX_GROUPS = 100;
 
 /** Why no further group can be added to a scheme with `count` groups: each group needs at least one student. */
-export function reasonAgainstGroup(count: number, students: number) {
+export function newGroupProblem(count: number, students: number) {
   if (count >= MAX_GROUPS) return `创建小组失败，同一分组方案下小组数量不能超过${MAX_GROUPS}个`;
   if (count >= students) return `创建小组失败，同一分组方案下小组数量不能超过课程成员数（${students}个）`;
   return undefined;

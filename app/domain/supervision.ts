@@ -1,6 +1,6 @@
-import { nowAs, showDate } from './dates';
+import { formatDate, formatNow } from './dates';
 import { sortedBy } from './order';
-import { flag, list, listOrNone, number, or, type Read, type Reader, record, text, time } from './read';
+import { flag, list, listOrEmpty, number, type Read, type Reader, record, text, time, withDefault } from './read';
 
 /** A course in a supervisor's list. */
 export const SupervisedCourse = record(
@@ -44,7 +44,7 @@ export const SiteGeneralData = record(
 );
 export type SiteGeneralData = Read<typeof SiteGeneralData>;
 
-export const SiteResourceCount = record({ resourceTypeName: text, resourceCount: or(number, 0) }, {});
+export const SiteResourceCount = record({ resourceTypeName: text, resourceCount: withDefault(number, 0) }, {});
 export type SiteResourceCount = Read<typeof SiteResourceCount>;
 
 const OTHERS = '其他资源';
@@ -70,26 +70,26 @@ export function foldResources(counts: SiteResourceCount[]) {
 /** A criterion. Only the leaves are graded; the others are headings. */
 export type Indicator = { id: string; content?: string; childList: Indicator[] };
 export const Indicator: Reader<Indicator> = record(
-  { id: text, childList: listOrNone((child) => Indicator(child)) },
+  { id: text, childList: listOrEmpty((child) => Indicator(child)) },
   { content: text },
 );
 
-export const IndicatorGrade = record({ id: text, content: or(text, '') }, {});
+export const IndicatorGrade = record({ id: text, content: withDefault(text, '') }, {});
 export type IndicatorGrade = Read<typeof IndicatorGrade>;
 
 /** The form with which a school's courses are supervised. A school without one may send an empty object. */
 export const SupervisorTemplate = record(
   {
-    templateContentList: listOrNone(Indicator),
+    templateContentList: listOrEmpty(Indicator),
     /** for each criterion, and for the course as a whole */
-    templateIndicatorGradeContentList: listOrNone(IndicatorGrade),
+    templateIndicatorGradeContentList: listOrEmpty(IndicatorGrade),
   },
   { id: text, schoolId: text },
 );
 export type SupervisorTemplate = Read<typeof SupervisorTemplate>;
 
 /** What a supervisor gave for a criterion: the id of a grade, or an empty text. */
-const Detail = record({ supervisorTemplateContentId: text, result: or(text, '') }, {});
+const Detail = record({ supervisorTemplateContentId: text, result: withDefault(text, '') }, {});
 type Detail = Read<typeof Detail>;
 
 const Attachment = record(
@@ -118,7 +118,7 @@ export const SupervisorResult = record(
 export type SupervisorResult = Read<typeof SupervisorResult>;
 
 export const feedbackTitle = ({ supervisorUserName = '', addtime }: SupervisorResult, space = '') =>
-  [`${supervisorUserName}`, '老师', showDate(addtime, 'YYYY-MM-DD HH:mm:ss'), '督导意见'].join(space);
+  [`${supervisorUserName}`, '老师', formatDate(addtime, 'YYYY-MM-DD HH:mm:ss'), '督导意见'].join(space);
 
 /** A picture with the address at which it shows. A new one has no id yet. */
 export type Picture = Attachment & { url: string };
@@ -195,7 +195,7 @@ export const feedbackBody = (form: FeedbackForm, { siteId, supervisorUserId, tem
       supervisorTemplateContentId,
     })),
     supervisorResultAttachmentList: images.map(
-      ({ id, supervisorResultId, addTime = nowAs(), attachmentUrl, sort }) => ({
+      ({ id, supervisorResultId, addTime = formatNow(), attachmentUrl, sort }) => ({
         id,
         supervisorResultId,
         addTime,

@@ -1,7 +1,7 @@
 import { sortedBy } from './order';
 import type { Member, Subgroup, SubgroupSchema, TaskDetails, TeachingClass } from './records';
 import { STUDENT } from './roles';
-import { byNumber } from './subgroups';
+import { sortByNumber } from './subgroups';
 import { FINISHED } from './tasks';
 import { NodeType } from './tree';
 
@@ -68,10 +68,9 @@ function withFinishers(rows: ArchiveRow[], finishers: Finisher[]) {
 const groupNames = ({ schemas, subgroups }: CoursePeople) =>
   new Map(
     schemas.flatMap(({ id: schema_id, title = '' }) =>
-      byNumber(subgroups.find(({ id }) => id === schema_id)?.data).map(({ id, group_name = '' }): [string, string] => [
-        id,
-        `${title}/${group_name}`,
-      ]),
+      sortByNumber(subgroups.find(({ id }) => id === schema_id)?.data).map(
+        ({ id, group_name = '' }): [string, string] => [id, `${title}/${group_name}`],
+      ),
     ),
   );
 

@@ -1,5 +1,5 @@
 import type { Task } from './records';
-import { getFilterTaskList, getProcessState, latestTasks, sortTasks, type TaskFilter } from './taskList';
+import { defaultTaskFilter, getFilterTaskList, getProcessState, sortFilter, type TaskFilter } from './taskList';
 
 const plain = { id: 'a', group_id: 'math', name: 'c', type: 7 };
 const now = Date.parse('2026-03-10T10:00:00.000Z');
@@ -35,8 +35,8 @@ const tasks = (
 
 test.each<[string, Partial<TaskFilter>, string]>([
   ['latest first, equal ones in their old order', {}, 'home exam done film'],
-  ['by name, ascending by character code', sortTasks(1), 'home exam film done'],
-  ['by a time after that, latest first again', { ...sortTasks(1), ...sortTasks(4) }, 'film exam home done'],
+  ['by name, ascending by character code', sortFilter(1), 'home exam film done'],
+  ['by a time after that, latest first again', { ...sortFilter(1), ...sortFilter(4) }, 'film exam home done'],
   ['unsorted', { sortType: 0 }, 'film home exam done'],
   ['one type', { filterType: 2 }, 'home done'],
   ['ended tasks', { taskStatus: 1 }, 'done'],
@@ -45,6 +45,6 @@ test.each<[string, Partial<TaskFilter>, string]>([
   ['names with the search text, blanks included', { searchTaskName: 'a ' }, 'exam'],
   ['all names for blanks', { searchTaskName: '  ' }, 'home exam done film'],
 ])('lists %s', (_, filter, found) => {
-  const rows = getFilterTaskList(tasks, { ...latestTasks, ...filter });
+  const rows = getFilterTaskList(tasks, { ...defaultTaskFilter, ...filter });
   expect(rows.map(({ id }) => id).join(' ')).toBe(found);
 });

@@ -79,7 +79,7 @@ export type TaskFilter = {
   taskStatus: number;
   searchTaskName: string;
 };
-export const latestTasks: TaskFilter = {
+export const defaultTaskFilter: TaskFilter = {
   filterType: ALL_TYPES,
   sortType: 2,
   orderType: 'desc',
@@ -88,7 +88,7 @@ export const latestTasks: TaskFilter = {
 };
 
 /** Sorting by another field: names ascending, times latest first. */
-export const sortTasks = (sortType: number): Partial<TaskFilter> => ({
+export const sortFilter = (sortType: number): Partial<TaskFilter> => ({
   sortType,
   orderType: sortType === BY_NAME ? 'asc' : 'desc',
 });

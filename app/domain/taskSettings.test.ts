@@ -4,18 +4,18 @@ import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   changedSettings,
   hasChanges,
-  instant,
   judgeQuesAssignOriginHasCancel,
   missingSetting,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
   type Section,
+  toIsoTime,
 } from './taskSettings';
 import {
+  applyChange,
   changeSetting,
   commonPolicy,
-  inOrder,
   moocPolicy,
   type Outcome,
   pickTime,
@@ -23,7 +23,7 @@ import {
   quickPolicy,
   type TimeField,
 } from './taskSettingsRules';
-import { forClasses, getDefaultSubgroupSchemasId, getTargetSubGroupList, withScheme } from './taskSettingsTargets';
+import { classTargets, getDefaultSubgroupSchemasId, getTargetSubGroupList, resolveScheme } from './taskSettingsTargets';
 import {
   getPutQuesTaskInfo,
   getPutTaskInfo,
@@ -38,10 +38,10 @@ const QUESTIONS = 7;
 const DISCUSSION = 8;
 /** A Monday morning. */
 const now = new Date(2026, 2, 2, 10, 15).getTime();
-const at = (day: number, hour = 0, minute = 0) => instant(new Date(2026, 2, day, hour, minute));
-const endOf = (day: number) => instant(readDate(at(day)).endOf('day'));
+const at = (day: number, hour = 0, minute = 0) => toIsoTime(new Date(2026, 2, day, hour, minute));
+const endOf = (day: number) => toIsoTime(readDate(at(day)).endOf('day'));
 /** The pickers know whole minutes. */
-const after = (time: string) => instant(readDate(time).add(1, 'minute'));
+const after = (time: string) => toIsoTime(readDate(time).add(1, 'minute'));
 
 const group = (id: string, subgroup_schemas_id: string) => ({ id, subgroup_schemas_id, group_id: 'c', group_name: id });
 const grouping = {
@@ -295,7 +295,7 @@ type Time = [
 const period = { startDate: at(2), endDate: at(9) };
 const marked = { ...period, markMode: 4, markEndTime: at(14) };
 const timed = { ...period, reviewType: 3, intervalDate: at(12) };
-const soon = (seconds: number) => instant(now + seconds * 1000);
+const soon = (seconds: number) => toIsoTime(now + seconds * 1000);
 
 describe('a new time', () => {
   test.each<Time>([
@@ -424,7 +424,7 @@ test.each<Order>([
   ],
   ['… nor in a MOOC', 'mooc', period, { endDate: at(31) }, { intervalDate: questions.intervalDate }],
 ])('a new task leaves time for marking: %s', (_, policy, before, change, after) => {
-  const settings = inOrder(policies[policy], { ...questions, ...before }, change);
+  const settings = applyChange(policies[policy], { ...questions, ...before }, change);
   expect(settings).toMatchObject({ ...change, ...after });
   expect(missingSetting(settings, 'all')).toBeUndefined();
 });
@@ -432,8 +432,8 @@ test.each<Order>([
 describe('what has changed', () => {
   const saved = { ...questions, subgroupSchemasId: 'teams', taskDistributeType: 2, selectGroups: ['t1', 't2'] };
   test.each<[Section, Partial<QuesTaskSettings>, boolean]>([
-    ['basic', { startDate: instant(now + 20_000) }, false],
-    ['basic', { startDate: instant(now + 60_000) }, true],
+    ['basic', { startDate: toIsoTime(now + 20_000) }, false],
+    ['basic', { startDate: toIsoTime(now + 60_000) }, true],
     ['basic', { allowAfterSubmitted: true }, true],
     ['basic', { limitTime: 5, intervalDate: at(20) }, false],
     ['mark', { markEndTime: at(20), markCount: 3, markWeight: 9 }, false],
@@ -505,12 +505,12 @@ test('schemes are offered while their groups are loading; the newest one of any 
   });
   expect(getDefaultSubgroupSchemasId(half)).toBe('');
   expect(getDefaultSubgroupSchemasId({ ...grouping, schemas: grouping.schemas.slice(1) })).toBe('classes');
-  expect(forClasses(grouping, ['k2', 'elsewhere'])).toMatchObject({
+  expect(classTargets(grouping, ['k2', 'elsewhere'])).toMatchObject({
     finishType: 1,
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });
-  expect(withScheme(forClasses(none, ['k2', 'elsewhere']), grouping, { isOver: false })).toMatchObject({
+  expect(resolveScheme(classTargets(none, ['k2', 'elsewhere']), grouping, { isOver: false })).toMatchObject({
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });
@@ -579,11 +579,11 @@ describe('recipients of a published task', () => {
 
   test('the scheme is found once the groups have loaded', () => {
     const { settings } = openPublished(item(running), given(2, 'k1'), { ...none, members }, now);
-    expect(withScheme(settings, half, { isOver: false })).toMatchObject({
+    expect(resolveScheme(settings, half, { isOver: false })).toMatchObject({
       selectGroups: ['k1'],
       subgroupSchemasId: '',
     });
-    expect(withScheme(settings, grouping, { isOver: false })).toMatchObject(toClasses);
+    expect(resolveScheme(settings, grouping, { isOver: false })).toMatchObject(toClasses);
   });
 });
 

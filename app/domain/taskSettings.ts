@@ -1,7 +1,7 @@
-import { type DateLike, readDate, showDate, timeRangeByTargetTime } from './dates';
+import { type DateLike, formatDate, readDate, timeRangeByTargetTime } from './dates';
 import { isEmpty, isEqual } from './json';
 import { getInitTimeByTaskType, getReviewTypeByTaskType, getTaskTypeByType, TaskType } from './tasks';
-import { period } from './validate';
+import { periodProblem } from './validate';
 
 /** Who gets a task. Classes are sent to the server as groups. */
 export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } as const;
@@ -105,7 +105,7 @@ export const sectionOf = (section: Section, settings: SavedSettings) =>
 
 /** A setting as the teacher sees it, for comparison. The order in which people were chosen doesn't matter. */
 const visibleValue = (key: keyof QuesTaskSettings, value: unknown) => {
-  if (fields[key].isTime) return showDate(value as string);
+  if (fields[key].isTime) return formatDate(value as string);
   return Array.isArray(value) ? [...value].sort() : value;
 };
 /** The settings that the teacher has changed in a published task. */
@@ -121,28 +121,28 @@ export const hasChanges = (section: Section, saved: SavedSettings, settings: Que
   !isEmpty(sectionOf(section, changedSettings(saved, settings)));
 
 /** An ISO string for the server; empty if the date is missing or invalid. */
-export function instant(date?: DateLike) {
+export function toIsoTime(date?: DateLike) {
   const read = date ? readDate(date) : undefined;
   return read?.isValid() ? read.toISOString() : '';
 }
 
 const DAY_MINUTES = 24 * 60;
 /** The default deadline for marking by students. */
-export const defaultMarkEnd = (start: DateLike) => instant(timeRangeByTargetTime(12 * DAY_MINUTES, start));
+export const defaultMarkEnd = (start: DateLike) => toIsoTime(timeRangeByTargetTime(12 * DAY_MINUTES, start));
 /**
  * The deadline for marking by students: as planned, or moved if it would leave them less than a day after the task's
  * end.
  */
 export const adjustedMarkEnd = (planned: string, end: DateLike) =>
-  planned >= instant(readDate(end).add(1, 'day')) ? planned : instant(timeRangeByTargetTime(5 * DAY_MINUTES, end));
+  planned >= toIsoTime(readDate(end).add(1, 'day')) ? planned : toIsoTime(timeRangeByTargetTime(5 * DAY_MINUTES, end));
 
 /** The defaults for a type of task. */
 export function defaultsFor(taskType: number, now: number) {
   const reviewType = getReviewTypeByTaskType(taskType);
   return {
     taskType,
-    startDate: instant(now),
-    endDate: instant(getInitTimeByTaskType(taskType, now)),
+    startDate: toIsoTime(now),
+    endDate: toIsoTime(getInitTimeByTaskType(taskType, now)),
     repeatTime: taskType === TaskType.test ? 1 : 2,
     reviewType,
     showStandardAnswer: reviewType !== Review.never,
@@ -210,7 +210,7 @@ const sectionProblems: Record<Section, (settings: QuesTaskSettings) => string | 
     if (!endDate) return '请选择结束时间!';
     if (reviewType === Review.timed && !intervalDate) return '请选择定时公布时间!';
     // Two teachers may each have changed one of them.
-    return period('endDate', { startDate, endDate });
+    return periodProblem('endDate', { startDate, endDate });
   },
   mark: ({ markMode, markEndTime }) =>
     isMarkedByStudents(markMode) && !markEndTime ? `请选择${lastPhase(markMode)}截止时间!` : undefined,

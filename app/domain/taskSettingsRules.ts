@@ -6,7 +6,6 @@ import {
   defaultMarkEnd,
   defaultsFor,
   Finish,
-  instant,
   isMarkedByStudents,
   lastPhase,
   MarkMode,
@@ -14,10 +13,11 @@ import {
   type QuesTaskSettings,
   Review,
   type SavedSettings,
+  toIsoTime,
 } from './taskSettings';
 import { type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTargets';
 import { getInitTimeByTaskType, TaskType } from './tasks';
-import { period } from './validate';
+import { periodProblem } from './validate';
 
 /** The result of a change by the user. */
 export type Outcome = {
@@ -81,7 +81,7 @@ const lastEnd = ({ markMode, endDate, markEndTime }: QuesTaskSettings) =>
 /** The earliest time for results: the end of the task, or a minute after marking by students ends. */
 const earliestResults = (settings: QuesTaskSettings) =>
   isMarkedByStudents(settings.markMode)
-    ? instant(readDate(settings.markEndTime).valueOf() + MINUTE_MS)
+    ? toIsoTime(readDate(settings.markEndTime).valueOf() + MINUTE_MS)
     : settings.endDate;
 
 /** For question sets, on the page with all settings. */
@@ -126,7 +126,7 @@ const quickRules: Rules = {
     return {
       change: {
         reviewType,
-        intervalDate: instant(getInitTimeByTaskType(taskType, now)),
+        intervalDate: toIsoTime(getInitTimeByTaskType(taskType, now)),
         showStandardAnswer: reviewType !== Review.never,
         repeatTime: isHandedIn ? 1 : 2,
         // It may have been chosen on the page with all settings.
@@ -149,7 +149,7 @@ type TimeRule = (chosen: TimeField, settings: QuesTaskSettings, context: RuleCon
 const periodRule =
   (of: string): TimeRule =>
   (chosen, times) =>
-    chosen === 'startDate' || chosen === 'endDate' ? period(chosen, times, undefined, of) : undefined;
+    chosen === 'startDate' || chosen === 'endDate' ? periodProblem(chosen, times, undefined, of) : undefined;
 const refuseIf =
   (
     field: TimeField,
@@ -164,7 +164,7 @@ const commonTimes: TimeRule[] = [
   periodRule(''),
   refuseIf(
     'endDate',
-    ({ endDate }, { now, isPublished }) => !isPublished && endDate < instant(now),
+    ({ endDate }, { now, isPublished }) => !isPublished && endDate < toIsoTime(now),
     () => '截止时间不能小于当前时间!',
   ),
 ];
@@ -173,7 +173,7 @@ const questionTimes: TimeRule[] = [
   periodRule('答题'),
   refuseIf(
     'endDate',
-    ({ endDate }, { now }) => endDate < instant(now + MINUTE_MS),
+    ({ endDate }, { now }) => endDate < toIsoTime(now + MINUTE_MS),
     () => '答题截止时间必须大于当前时间',
   ),
   refuseIf(
@@ -261,7 +261,11 @@ export function pickTime(
  * Applies a change to a new task and adjusts the later times: students get days for marking after the task's end,
  * whichever time was set first, and results are published after that.
  */
-export function inOrder({ unseen }: Policy, before: QuesTaskSettings, change: SavedSettings = {}): QuesTaskSettings {
+export function applyChange(
+  { unseen }: Policy,
+  before: QuesTaskSettings,
+  change: SavedSettings = {},
+): QuesTaskSettings {
   const settings = { ...before, ...change };
   const { markMode, endDate, intervalDate } = settings;
   if (!isMarkedByStudents(markMode)) return settings;

@@ -28,7 +28,7 @@ export const getTargetClassList = (grouping: Grouping) =>
   grouping.schemas.filter(isClassSchema).flatMap((schema) => groupsIn(grouping, schema) ?? []);
 
 /** Recipients of a new task that is published from a live class: its teaching classes. */
-export function forClasses(grouping: Grouping, class_ids: string[] = []) {
+export function classTargets(grouping: Grouping, class_ids: string[] = []) {
   const schema = grouping.schemas.find(isClassSchema);
   const classes = schema && groupsIn(grouping, schema);
   return {
@@ -47,7 +47,7 @@ type TaskPhase = { isOver: boolean };
  * Finds the scheme of the groups that have a task, and whether they are teaching classes: the server sends only their
  * ids. Until all groups have loaded, none counts as deleted.
  */
-export function withScheme<Settings extends Partial<QuesTaskSettings>>(
+export function resolveScheme<Settings extends Partial<QuesTaskSettings>>(
   settings: Settings,
   grouping: Grouping,
   { isOver }: TaskPhase,
@@ -85,5 +85,5 @@ export function rebuildDistribution(
   }
   if (assign_to_type !== Distribution.groups) return { ...nobody, taskDistributeType: assign_to_type };
   const taskDistributeType: number = is_class_task ? Distribution.classes : Distribution.groups;
-  return withScheme({ ...nobody, taskDistributeType, selectGroups: ids }, grouping, kept);
+  return resolveScheme({ ...nobody, taskDistributeType, selectGroups: ids }, grouping, kept);
 }

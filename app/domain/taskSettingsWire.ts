@@ -4,11 +4,11 @@ import {
   chosenTargets,
   Distribution,
   Finish,
-  instant,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
   sectionOf,
+  toIsoTime,
 } from './taskSettings';
 import { type Grouping, rebuildDistribution } from './taskSettingsTargets';
 import { isPublished, TaskType } from './tasks';
@@ -175,8 +175,8 @@ const savedTask = (item: ResourceNode, details: TaskDetails) =>
   withoutMissing({
     taskType: item.task_type,
     // The resource may be stale.
-    startDate: instant(details.start_time ?? item.start_time),
-    endDate: instant(details.end_time ?? item.end_time),
+    startDate: toIsoTime(details.start_time ?? item.start_time),
+    endDate: toIsoTime(details.end_time ?? item.end_time),
     allowAfterSubmitted: details.is_allow_after_submitted ?? false,
     finishType: details.finish_type,
     discussionChannelType: details.discussion_channel_type,
@@ -189,20 +189,20 @@ function savedPaper({ publish_record }: Paper) {
   return withoutMissing({
     repeatTime: repetition_num === undefined ? undefined : repetition_num + 1,
     reviewType: paper.answer_visible,
-    intervalDate: instant(paper.answer_visible_time),
+    intervalDate: toIsoTime(paper.answer_visible_time),
     showStandardAnswer: paper.show_standard_answer === YES,
     isLimitTime: paper.is_limit_time === YES,
     limitTime: paper.limit_time,
     markMode: marks?.mark_mode,
     markCount: marks?.mark_count,
-    markEndTime: instant(marks?.mark_end_time),
+    markEndTime: toIsoTime(marks?.mark_end_time),
     markWeight: marks?.un_assess_down_weight,
     scoreType: marks?.score_type,
   });
 }
 
 /** The initial state of a settings page. */
-export type Opened = {
+export type OpenedSettings = {
   settings: QuesTaskSettings;
   /** of a published task: the settings on the server */
   saved?: SavedSettings;
@@ -219,11 +219,11 @@ export function openPublished(
   course: Grouping & { members: Member[] },
   now: number,
   paper?: Paper,
-): Opened {
+): OpenedSettings {
   const fromServer = { ...savedTask(item, details), ...(paper && savedPaper(paper)) };
   const { endDate } = fromServer;
   // Question sets accept answers up to and including the end.
-  const isOver = endDate !== undefined && (paper ? endDate < instant(now) : endDate <= instant(now));
+  const isOver = endDate !== undefined && (paper ? endDate < toIsoTime(now) : endDate <= toIsoTime(now));
   const saved = { ...fromServer, ...rebuildDistribution(details, course, { isOver }) };
   return { settings: { ...newSettings(item.type, now), ...saved }, saved, isOver };
 }

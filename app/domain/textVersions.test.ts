@@ -1,4 +1,4 @@
-import { baseOf, writeIn } from './textVersions';
+import { findBase, mergeLocal } from './textVersions';
 
 test.each([
   ['has only added words', ['一', '一我', '一我们'], '一我们他', 2],
@@ -13,7 +13,7 @@ test.each([
     1,
   ],
 ])('the base is the version that differs least, if the other writer %s', (_, versions, found, expected) => {
-  expect(baseOf(versions, found)).toBe(expected);
+  expect(findBase(versions, found)).toBe(expected);
 });
 
 test.each<[string, string[], string, stood: number, seen: number, expected: number]>([
@@ -30,13 +30,13 @@ test.each<[string, string[], string, stood: number, seen: number, expected: numb
   ['another line in the place of one with new words', ['一二三', '一二三请预习'], '没有课', 1, 0, 0],
   ['the same after they have read them', ['一二三', '一二三请预习'], '没有课', 1, 1, 1],
 ])('the base version, if others have written %s', (_, versions, found, stood, seen, expected) => {
-  expect(baseOf(versions, found, stood, seen)).toBe(expected);
+  expect(findBase(versions, found, stood, seen)).toBe(expected);
 });
 
 test('typing continues after the own words, even if others have typed the same ones', () => {
   const versions = ['一第三题的图', '一预习第三第三题的图'];
-  expect(writeIn(versions, '一预习第三', '一预习第三章')).toBe('一预习第三章第三题的图');
+  expect(mergeLocal(versions, '一预习第三', '一预习第三章')).toBe('一预习第三章第三题的图');
   const question = (title: string) => [{ id: 'q', type: 6, title }];
-  const changed = writeIn(versions.map(question), question('一预习第三'), question('一预习第三章'));
+  const changed = mergeLocal(versions.map(question), question('一预习第三'), question('一预习第三章'));
   expect(changed).toEqual(question('一预习第三章第三题的图'));
 });

@@ -1,4 +1,4 @@
-import { type Change, changesBetween } from './difference';
+import { type Change, changesBetween } from './diff';
 import { isEqual } from './json';
 import { type Content, lettersOf, merge } from './merging';
 
@@ -38,7 +38,7 @@ const isSplit = (before: string[], version: string[], changes: Change[]) =>
  * several equally different ones, as when a whole line was removed with its new words, it is the newest one that others
  * have surely `seen`.
  */
-export function baseOf(versions: Versions, found: Content, stood = versions.length - 1, seen = stood) {
+export function findBase(versions: Versions, found: Content, stood = versions.length - 1, seen = stood) {
   const same = versions.findLastIndex((version) => isEqual(version, found));
   if (same >= 0) return same;
   const [now = [], ...texts] = lettersOf([found, ...versions]);
@@ -54,7 +54,7 @@ export function baseOf(versions: Versions, found: Content, stood = versions.leng
 }
 
 /** Whether the only change is one removed passage. */
-export function isCut(before: Content, now: Content) {
+export function isSingleDeletion(before: Content, now: Content) {
   if (isEqual(before, now)) return false;
   const [was = [], is = []] = lettersOf([before, now]);
   const [change, ...others] = changesBetween(was, is);
@@ -62,12 +62,12 @@ export function isCut(before: Content, now: Content) {
 }
 
 /** Merges what others have made of one version into all versions, with what was written here on top. */
-export function takeIn(versions: Versions, base: number, found: Content) {
+export function mergeRemote(versions: Versions, base: number, found: Content) {
   const before = versions[base] as Content;
   if (isEqual(before, found)) return versions;
   return versions.map((version) => merge(before, version, found, versions.slice(0, base + 1)));
 }
 
 /** Merges what was written here, which was based on a version that may no longer be the latest. */
-export const writeIn = (versions: Versions, before: Content, next: Content) =>
+export const mergeLocal = (versions: Versions, before: Content, next: Content) =>
   merge(before, next, versions.at(-1) ?? before, versions);

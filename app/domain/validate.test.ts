@@ -62,14 +62,14 @@ test.each([
   ['ｓ００２＠school', 's002@school'],
   ['138 0000 0011', '13800000011'],
   ['\u202D138 0000 0011\u202C', '13800000011'],
-])('the code "%s" is sent as %s', (typed, sent) => expect(validate.asCode(typed)).toBe(sent));
+])('the code "%s" is sent as %s', (typed, sent) => expect(validate.normalizeCode(typed)).toBe(sent));
 
 test.each([
   ['100 001', '100001'],
   ['课程编号：100001', '100001'],
   ['高等数学\n课程编号: 100001\n', '100001'],
   ['编号 100001', '100001'],
-])('the course number in "%s" is %s', (typed, sent) => expect(validate.asCourseNumber(typed)).toBe(sent));
+])('the course number in "%s" is %s', (typed, sent) => expect(validate.normalizeCourseNumber(typed)).toBe(sent));
 
 test.each([
   ['作业/测练一', '作业/测练', undefined],
@@ -78,7 +78,7 @@ test.each([
   ['作业/测练', '练习', expect.stringContaining('不能包含')],
   ['作业/测练', undefined, expect.stringContaining('不能包含')],
 ])('the name "%s" in place of "%s": %s', (name, before, problem) =>
-  expect(validate.newName(name, { subject: '资源名称', max: 255 }, before)).toEqual(problem),
+  expect(validate.nameProblem(name, { subject: '资源名称', max: 255 }, before)).toEqual(problem),
 );
 
 test('a file name may hold dots and dashes, but none of the special characters', () => {

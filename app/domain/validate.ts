@@ -60,9 +60,9 @@ export function newPassWord(value = ''): Problem {
  * Normalizes a typed code or number: removes whitespace and converts full-width characters. Some phones add invisible
  * marks to a number that is copied from the contacts.
  */
-export const asCode = (typed: string) => typed.normalize('NFKC').replace(/[\s\u200B-\u200F\u202A-\u202E]/g, '');
+export const normalizeCode = (typed: string) => typed.normalize('NFKC').replace(/[\s\u200B-\u200F\u202A-\u202E]/g, '');
 /** The same for the number of a course, which may have been copied with its label. */
-export const asCourseNumber = (typed: string) => asCode(typed).replace(/^.*(:|编号)/, '');
+export const normalizeCourseNumber = (typed: string) => normalizeCode(typed).replace(/^.*(:|编号)/, '');
 
 /** Whether a name has characters that aren't allowed in file names. */
 export const verifyNameIsSpecial = (value: string) => /[\\|/:*?"<>]/.test(value);
@@ -75,7 +75,7 @@ export type NameRule = {
   within?: string;
 };
 /** Special characters of the old name may stay: the app itself calls question sets "作业/测练". */
-export function newName(value: string, { subject, max, within = '' }: NameRule, before = ''): Problem {
+export function nameProblem(value: string, { subject, max, within = '' }: NameRule, before = ''): Problem {
   if (value.length > max) return `${subject}不能超过${max}个字符`;
   const isNew = (character: string) => verifyNameIsSpecial(character) && !before.includes(character);
   return [...value].some(isNew) ? `${subject}${within}不能包含\\ / : * ? " < > | 等特殊字符` : undefined;
@@ -86,7 +86,7 @@ export const verifyNameIsEmail = (value: string) =>
 export const verifyNameIsMobile = (value: string) => /^1[3-9]\d{9}$/.test(value);
 
 /** Truncates a text without splitting a surrogate pair. */
-export const cut = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
+export const truncate = (text: string, max: number) => text.slice(0, max).replace(/[\uD800-\uDBFF]$/, '');
 
 type Period = { startDate?: DateLike; endDate?: DateLike };
 const moment = (date?: DateLike) => (date ? readDate(date).valueOf() : undefined);
@@ -95,7 +95,12 @@ const moment = (date?: DateLike) => (date ? readDate(date).valueOf() : undefined
  * Checks the start or end that the user has just chosen. `present` is passed by forms that refuse the past; `of` names
  * what the times belong to, such as "答题".
  */
-export function period(chosen: keyof Period, { startDate, endDate }: Period, present?: DateLike, of = ''): Problem {
+export function periodProblem(
+  chosen: keyof Period,
+  { startDate, endDate }: Period,
+  present?: DateLike,
+  of = '',
+): Problem {
   const [start, end, earliest = 0] = [moment(startDate), moment(endDate), moment(present)];
   if (start === undefined) return `请先选择${of}开始时间!`;
   if (chosen === 'startDate') {

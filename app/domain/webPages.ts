@@ -1,4 +1,4 @@
-import { quoted } from './address';
+import { toScriptLiteral } from './address';
 import { hasEnded } from './courses';
 import type { SharedAnswers } from './questions';
 import type { Course, Courseware, Role } from './records';
@@ -19,7 +19,7 @@ export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
  * Adds query fields, separated by two ampersands as the school's pages and those inside the app expect. Undefined
  * values are left out.
  */
-export function withFields(address: string, fields: Record<string, string | undefined>) {
+export function withQuery(address: string, fields: Record<string, string | undefined>) {
   const given = Object.entries(fields)
     .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
     .join('&&');
@@ -41,10 +41,10 @@ function readerFlag(role: Role) {
 
 /** A page that only needs to know the user. */
 export const signedAddress = (address: string, tokens: Tokens) =>
-  withFields(address, { ...courseAccessFields(tokens), ...signInFields(tokens) });
+  withQuery(address, { ...courseAccessFields(tokens), ...signInFields(tokens) });
 
 export const discussionAddress = (address: string, course: OpenCourse, tokens: Tokens) =>
-  withFields(address, {
+  withQuery(address, {
     ...signInFields(tokens),
     courseEnd: flagValue(hasEnded(course)),
     ...courseAccessFields(tokens),
@@ -62,7 +62,7 @@ export function questionsAddress(service: string | undefined, set: QuestionSet, 
   const page = role === STUDENT && !isSub ? ['student', 'course'] : ['teacher'];
   const path = ['paper_mobile', 'exam', 'info', ...page, 'null', item.paper_id, item.id, item.group_id];
   const flag = readerFlag(role);
-  return withFields(addressBelow(service, ...path), {
+  return withQuery(addressBelow(service, ...path), {
     ...signInFields(tokens),
     site_id: course.site_id ?? '',
     courseEnd: flagValue(hasEnded(course)),
@@ -77,7 +77,7 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
   const { paper_id, node_id, group_id, answer_records = [] } = answer;
   const path = ['paper_mobile', 'exam', 'share', paper_id, node_id, group_id, answer_records[0]?.answer_record_id];
   const address = addressBelow(service, ...path);
-  return withFields(address, {
+  return withQuery(address, {
     ...signInFields(tokens),
     isStudent: flagValue(role === STUDENT),
     ...courseAccessFields(tokens),
@@ -86,7 +86,7 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
 
 /** What the user has answered wrongly in a course. */
 export const wrongBookAddress = (service: string | undefined, course: OpenCourse, tokens: Tokens) =>
-  withFields(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signInFields(tokens));
+  withQuery(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signInFields(tokens));
 
 /** What students hand in here belongs to the live class in which the question set is played. */
 export function classQuestionsAddress(
@@ -99,7 +99,7 @@ export function classQuestionsAddress(
   const page = role === STUDENT ? ['student', 'class'] : ['teacher'];
   const path = ['paper_mobile', 'exam', 'info', ...page, course_id, resource_id, node_id, group_id];
   const flag = role === STUDENT ? undefined : readerFlag(role);
-  return withFields(addressBelow(service, ...path), {
+  return withQuery(addressBelow(service, ...path), {
     ...signInFields(tokens),
     is_in_course: '1',
     site_id: course.site_id ?? '',
@@ -118,7 +118,7 @@ export function classDiscussionAddress(
   tokens: Tokens,
 ) {
   const page = addressBelow(service, 'paper_mobile', 'discuss', group_id, node_id, resource_id);
-  return discussionAddress(withFields(page, { hideBack: '1', role: String(role), is_in_course: '1' }), course, tokens);
+  return discussionAddress(withQuery(page, { hideBack: '1', role: String(role), is_in_course: '1' }), course, tokens);
 }
 
 /** Sets the globals that the page of a discussion reads. */
@@ -126,7 +126,7 @@ export const discussionScript = (course: OpenCourse) =>
   course.id === undefined ? '' : `window.courseEnd=${hasEnded(course)};`;
 
 /** Pages expect numeric ids as numbers. Long ones would be rounded and leading zeros lost, so these stay strings. */
-const asValue = (id = '') => (/^(0|[1-9]\d{0,14})$/.test(id) ? id : quoted(id));
+const asValue = (id = '') => (/^(0|[1-9]\d{0,14})$/.test(id) ? id : toScriptLiteral(id));
 
 const siteScript = (course: OpenCourse) =>
   course.id === undefined ? '' : `window.site_id=${asValue(course.site_id)};`;

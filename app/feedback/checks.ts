@@ -18,10 +18,10 @@ export const checkOldPassWord = withToast(validate.oldPassWord);
 export const checkPassWordSame = withToast(validate.passWordSame);
 export const checkCode = withToast(validate.code);
 export const verifyPassWord = withToast(validate.newPassWord);
-export const checkPeriod = withToast(validate.period, toast_info);
+export const checkPeriod = withToast(validate.periodProblem, toast_info);
 /** For forms and dialogs that ask for a name: `nameCheck({ subject: '分组标题', max: 255 })`. */
-export const nameRules = (rule: validate.NameRule) =>
-  withToast((name: string, before?: string) => validate.newName(name, rule, before));
+export const nameCheck = (rule: validate.NameRule) =>
+  withToast((name: string, before?: string) => validate.nameProblem(name, rule, before));
 
 /** For a condition of a single form: shows the problem as a toast unless it holds. */
 export function ensure(condition: boolean, problem: string, show = toast_fail) {
@@ -38,5 +38,5 @@ export const checkReadingPassword = (value: string, label: string) =>
 export function limitText(text: string, max: number, message: string) {
   if (text.length <= max) return text;
   toast_info(message);
-  return validate.cut(text, max);
+  return validate.truncate(text, max);
 }

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { closeClass } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { proceed, showAlertDialog } from './dialog';
+import { confirmButton, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
 function leaveEndedClass() {
@@ -11,8 +11,8 @@ function leaveEndedClass() {
   if (group_id && course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
 }
 /** Says that the live class has ended. The user leaves it, however they close the dialog. */
-export const tellClassEnded = () =>
-  showAlertDialog('提示', '课堂已关闭', [proceed('确定', leaveEndedClass)], false, leaveEndedClass);
+export const showClassEnded = () =>
+  showAlertDialog('提示', '课堂已关闭', [confirmButton('确定', leaveEndedClass)], false, leaveEndedClass);
 
 /** For actions that need a live class when the store has none. */
-export const tellNoClass = () => toast_fail('检测到当前课堂异常，请刷新后再尝试');
+export const toastNoClass = () => toast_fail('检测到当前课堂异常，请刷新后再尝试');

@@ -11,7 +11,7 @@ export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, showsToast = t
 }
 
 /** Whether the role may only view the course; a toast says so. */
-export function previewRefused(role: Role) {
+export function toastIfPreviewOnly(role: Role) {
   const isPreviewOnly = judgeRoleIsPreviewWeight(role);
   if (isPreviewOnly) toast_info(`${getMemberRole(role)}禁止操作`);
   return isPreviewOnly;

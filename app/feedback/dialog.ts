@@ -32,19 +32,19 @@ export function showLearnDialog(title: string, content: string, actions: DialogB
 }
 
 /** The button that confirms. */
-export const proceed = (text: string, onPress?: () => void): DialogButton => ({
+export const confirmButton = (text: string, onPress?: () => void): DialogButton => ({
   text,
   style: { color: colors.YELLOW },
   onPress,
 });
 /** The red button that deletes or removes something. */
-export const destroy = (text: string, onPress: () => void): DialogButton => ({
+export const dangerButton = (text: string, onPress: () => void): DialogButton => ({
   text,
   style: { color: colors.RED },
   onPress,
 });
 /** The button that cancels. */
-export const cancel = (onPress?: () => void, text = '取消'): DialogButton => ({
+export const cancelButton = (onPress?: () => void, text = '取消'): DialogButton => ({
   text,
   style: { color: colors.PLACEHOLDER },
   onPress,
@@ -52,21 +52,21 @@ export const cancel = (onPress?: () => void, text = '取消'): DialogButton => (
 
 /** Calls `run` once the user has confirmed. */
 export const confirm = (title: string, content: string, run: () => void, word = '确定') =>
-  showAlertDialog(title, content, [cancel(), proceed(word, run)]);
+  showAlertDialog(title, content, [cancelButton(), confirmButton(word, run)]);
 
 /** The same for what can't be undone, with a red button. */
 export const confirmRemoval = (title: string, content: string, run: () => void, word = '确定', no?: string) =>
-  showAlertDialog(title, content, [cancel(undefined, no), destroy(word, run)]);
+  showAlertDialog(title, content, [cancelButton(undefined, no), dangerButton(word, run)]);
 
 /** Asks before unsaved text is discarded. */
-export const askToLeave = (
+export const confirmLeave = (
   leave: () => void,
   question = '填写的内容还没有提交，离开后会丢失。是否离开？',
   stay?: () => void,
-) => showAlertDialog('提示', question, [cancel(stay, '继续填写'), destroy('离开', leave)], false, stay);
+) => showAlertDialog('提示', question, [cancelButton(stay, '继续填写'), dangerButton('离开', leave)], false, stay);
 
 /** Resolves with the chosen option, or `undefined` if the dialog was dismissed. */
-export const choose = <Choice>(title: string, content: string, choices: [button: DialogButton, choice: Choice][]) =>
+export const askChoice = <Choice>(title: string, content: string, choices: [button: DialogButton, choice: Choice][]) =>
   new Promise<Choice | undefined>((resolve) => {
     const actions = choices.map(([button, choice]) => ({ ...button, onPress: () => resolve(choice) }));
     showAlertDialog(title, content, actions, false, () => resolve(undefined));
@@ -77,7 +77,7 @@ export type MenuItem = {
   /** whether the item is shown */
   when?: boolean;
   /** deletes or leaves something, and is red */
-  destroys?: boolean;
+  isDestructive?: boolean;
   run: () => void;
 };
 
@@ -85,6 +85,10 @@ export type MenuItem = {
 export function showMenu(items: MenuItem[], title = '') {
   const buttons = items
     .filter(({ when = true }) => when)
-    .map(({ text, destroys: isRed, run }) => ({ text, onPress: run, ...(isRed && { style: { color: colors.RED } }) }));
-  showAlertDialog(title, '', [...buttons, cancel()]);
+    .map(({ text, isDestructive: isRed, run }) => ({
+      text,
+      onPress: run,
+      ...(isRed && { style: { color: colors.RED } }),
+    }));
+  showAlertDialog(title, '', [...buttons, cancelButton()]);
 }

@@ -1,15 +1,15 @@
 import { Platform } from 'react-native';
-import { type Pick, type PickedFile, pickDocument, pickFromAlbum } from '#/platform/picker';
+import { type PickedFile, type PickResult, pickDocument, pickFromAlbum } from '#/platform/picker';
 import { showMenu } from './dialog';
-import { tellNoUpload } from './resources';
+import { toastNoUpload } from './resources';
 import { toast_fail } from './toast';
 
 /** Lets the user pick one file of any kind. iOS keeps pictures apart from files, so there a menu asks for the source. */
 export function pickFile(question: string, use: (file: PickedFile) => void) {
-  const onPick = (pick: Pick) => {
+  const onPick = (pick: PickResult) => {
     if (pick === 'cancelled') return;
     if (pick) use(pick);
-    else tellNoUpload();
+    else toastNoUpload();
   };
   const fromFiles = () => void pickDocument().then(onPick, () => toast_fail('不支持上传资源'));
   if (Platform.OS !== 'ios') return fromFiles();

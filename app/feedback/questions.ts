@@ -1,5 +1,5 @@
 import { type Question, questionProblem } from '#/domain/questions';
-import { cancel, proceed, showAlertDialog } from './dialog';
+import { cancelButton, confirmButton, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
 const UNFINISHED = '作业/测练未完成编辑';
@@ -7,9 +7,9 @@ const UNFINISHED = '作业/测练未完成编辑';
 /** Publishes a question set unless it is incomplete. With minor gaps the teacher may publish it all the same. */
 export function judgeQuestionCanPublished(questions: Question[] = [], onPublish = () => {}, onEdit = () => {}) {
   const problem = questionProblem(questions);
-  const refuse = (reason: string) => showAlertDialog(UNFINISHED, reason, [proceed('确定')]);
+  const refuse = (reason: string) => showAlertDialog(UNFINISHED, reason, [confirmButton('确定')]);
   const advise = (reason: string) =>
-    showAlertDialog(UNFINISHED, reason, [proceed('去编辑', onEdit), cancel(onPublish, '继续发布')]);
+    showAlertDialog(UNFINISHED, reason, [confirmButton('去编辑', onEdit), cancelButton(onPublish, '继续发布')]);
   switch (problem?.kind) {
     case 'none':
       return toast_fail('该作业/测练中尚未添加题目，不可发布');
@@ -31,5 +31,5 @@ export const showQuestionSimplingRemind = (isModify: boolean) =>
   showAlertDialog(
     '提示',
     `同一题型下所有题分值相同才可开展随机抽题作答，请统一分值后再${isModify ? '修改' : ''}发布。`,
-    [proceed('确定')],
+    [confirmButton('确定')],
   );

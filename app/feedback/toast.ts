@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Answer, Refused, Sent } from '#/actions/action';
+import type { ApiResponse, RefusedResponse, TypedAction } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 
@@ -28,7 +28,7 @@ export function toast_cancel() {
 }
 
 /** Closes a loading toast, but no other toast that has replaced it. */
-export function toast_done() {
+export function toast_cancel_loading() {
   if (readState(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
 
@@ -61,13 +61,13 @@ export async function withSpinner<T>(work: () => Promise<T>, text = '') {
   }
 }
 /** Dispatches an action, with a spinner until its flow ends. */
-export const dispatchWithSpinner = (action: Sent<unknown>) => void withSpinner(() => dispatchAsync(action));
+export const dispatchWithSpinner = (action: TypedAction<unknown>) => void withSpinner(() => dispatchAsync(action));
 
 /** For requests that the user waits for: shows a toast if no response came, unless the request has shown one itself. */
 export async function toastIfNoResponse<A>(request: Promise<A | undefined>) {
   const before = toast();
   const answer = await request;
-  const { success, code, message } = Object(answer) as Partial<Refused>;
+  const { success, code, message } = Object(answer) as Partial<RefusedResponse>;
   // An error page may look like a refusal, but has no error code.
   const isBroken = success === false && !code;
   const hasToast = toast() !== before && toast().icon === 'close';
@@ -77,7 +77,7 @@ export async function toastIfNoResponse<A>(request: Promise<A | undefined>) {
 }
 
 /** For requests that show no toast of their own when they are refused, such as those to the course platform. */
-export async function toastIfRefused<Data>(request: Promise<Answer<Data>>) {
+export async function toastIfRefused<Data>(request: Promise<ApiResponse<Data>>) {
   const answer = await request;
   if (answer && !answer.success) toast_fail(answer.message);
   return answer;

@@ -47,7 +47,7 @@ export const queryAssistants = ({ site_id: siteId, role }: { site_id: string; ro
   QMApi.querySiteDynamicMenuList({ siteId, type: role === STUDENT ? 2 : 1 });
 
 /** The same, from the store if the home of the course has already loaded it. */
-export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
+export async function loadAssistantMenus({ id, site_id }: Partial<Course>, role: Role) {
   const { course, teamIntelligenceSetting } = readState(({ home }) => home);
   if (teamIntelligenceSetting.length && course.id === id) return teamIntelligenceSetting;
   const answer = site_id ? await queryAssistants({ site_id, role }) : undefined;
@@ -55,11 +55,11 @@ export async function menusIn({ id, site_id }: Partial<Course>, role: Role) {
 }
 
 /** The same, and which of it students may use. */
-export async function abilitiesIn(course: Partial<Course>, role: Role) {
+export async function loadAssistantAbilities(course: Partial<Course>, role: Role) {
   const { id: group_id = '', site_id = '' } = course;
   const studentAbilities = () => readState(({ home }) => home.teamAdvanceManager.robot_helper);
   const [menus] = await Promise.all([
-    menusIn(course, role),
+    loadAssistantMenus(course, role),
     studentAbilities() || dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id })),
   ]);
   return { menus, students: role === STUDENT ? studentAbilities() : [] };

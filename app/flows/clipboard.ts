@@ -3,9 +3,9 @@ import type { Destination } from '#/actions/clipboard';
 import type { Clipboard, DocumentNode, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import type { Origin } from '#/net/api/course/resources';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { call, takeEvery } from './flow';
 import { trees } from './tree';
@@ -26,7 +26,7 @@ function originOf({ source, id, groupId }: Clipboard): Origin {
   }
 }
 
-type Paste = (from: Origin, to: Destination) => Promise<Answer<ResourceNode | DocumentNode | undefined>>;
+type Paste = (from: Origin, to: Destination) => Promise<ApiResponse<ResourceNode | DocumentNode | undefined>>;
 const pasteInto: Record<Clipboard['source'], Paste> = {
   group: (from, { group_id, parent_id }) => HomeApi.copyResource({ from, to: { group_id, parent_id } }),
   subgroup: (from, { parent_id, group_id, subgroup_id, schema_id }) =>

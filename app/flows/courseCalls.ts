@@ -1,35 +1,35 @@
-import { asListed, courseOfSite, MOOC } from '#/domain/courses';
-import { nowAs } from '#/domain/dates';
+import { asListed, courseFromSite, MOOC } from '#/domain/courses';
+import { formatNow } from '#/domain/dates';
 import type { Member, Role, Subgroup } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
-import { byNumber } from '#/domain/subgroups';
-import { choose, proceed } from '#/feedback/dialog';
-import { tellForbidden, tellGone } from '#/feedback/resources';
+import { sortByNumber } from '#/domain/subgroups';
+import { askChoice, confirmButton } from '#/feedback/dialog';
+import { toastDeleted, toastForbidden } from '#/feedback/resources';
 import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
-import { type Answer, withData } from '#/net/answer';
 import { HomeApi, MessageApi } from '#/net/api';
+import { type ApiResponse, mapData } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { changeCourse } from './course/openedCourse';
 import { withUnsentReports } from './watchReports';
 
 /**
- * Requests about courses that need more than a plain call of the endpoint. Each returns an `Answer`, as endpoints do.
+ * Requests about courses that need more than a plain call of the endpoint. Each returns an `ApiResponse`, as endpoints do.
  */
 
 /* Courses that may be in none of the user's lists */
 
 /** Loads a course with the user's role in it, and updates the user's course lists with it. */
 export const queryCourse = ({ group_id }: { group_id: string }) =>
-  withData(HomeApi.queryGroup({ group_id }), (found) => {
+  mapData(HomeApi.queryGroup({ group_id }), (found) => {
     const course = asListed({ ...found, name: found.site_name || found.name });
     if (!isVisitor(course.role)) changeCourse(course.id, (listed) => ({ ...listed, ...course }));
     return course;
   });
 
 export const getGroupInfoBySiteId = ({ site_id }: { site_id: string }) =>
-  withData(HomeApi.groupBySiteId({ site_id }), (site) => courseOfSite(site_id, site));
+  mapData(HomeApi.groupBySiteId({ site_id }), (site) => courseFromSite(site_id, site));
 
 /* Resources, files and videos */
 
@@ -40,7 +40,7 @@ export const getResourceRecommend = ({ group_id, role }: { group_id: string; rol
 
 /** The address of a stored file. Audio recordings come as the transcoded version that every phone can play. */
 export const queryResourceInfo = (file: { quote_id: string }) =>
-  withData(HomeApi.sourceInfo(file), (stored) => ({ ...stored, url: stored.audio_transcode_url || stored.url }));
+  mapData(HomeApi.sourceInfo(file), (stored) => ({ ...stored, url: stored.audio_transcode_url || stored.url }));
 
 /** How far the user has come with a video or audio file: an empty record for a new one, undefined without an answer. */
 export const getVideoRecordInfo = (media: { media_id: string }) =>
@@ -54,23 +54,23 @@ const NO_RIGHT = 50001;
 export async function queryResourceAnywayInfo(node_id: string, reader?: string) {
   const answer = await HomeApi.queryNodeAnyway({ node_id, ...(reader && { from_type: 1, from_user_id: reader }) });
   if (answer && !answer.success) {
-    if (answer.code === NO_RIGHT) tellForbidden();
-    else tellGone();
+    if (answer.code === NO_RIGHT) toastForbidden();
+    else toastDeleted();
   }
   return answer;
 }
 
 /** Requests permission to upload a video. */
 export const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
-  HomeApi.video_auth_vod({ title: `${nowAs('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
+  HomeApi.video_auth_vod({ title: `${formatNow('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 
 const SEARCH_PAGE_SIZE = 50;
 /** Searches a paged list, and stops once it has found `max` matches. */
 async function findInPages<Entry>(
-  request: (page: number, size: number) => Promise<Answer<{ data: Entry[]; count?: number }>>,
+  request: (page: number, size: number) => Promise<ApiResponse<{ data: Entry[]; count?: number }>>,
   isMatch: (entry: Entry) => boolean,
   max = 1,
-): Promise<Answer<Entry[]>> {
+): Promise<ApiResponse<Entry[]>> {
   const found: Entry[] = [];
   // The server may return smaller pages than requested.
   for (let page = 1, received = 0; ; page++) {
@@ -89,11 +89,11 @@ async function findInPages<Entry>(
  * Loads the current records of some members of the open course, without those who have left. MOOC courses list members
  * in pages.
  */
-export function membersNow(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
+export function queryCurrentMembers(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {
   const ids = new Set(people.map(({ user_id }) => user_id));
   const isWanted = ({ user_id }: Member) => ids.has(user_id);
   if (readState(({ home }) => home.course.course_property) !== MOOC)
-    return withData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isWanted));
+    return mapData(HomeApi.queryMembers({ group_id, random: Date.now() }), (members) => members.filter(isWanted));
   const student_number = (people.length === 1 && people[0]?.student_number) || '';
   const among = { group_id, student_number, class_id: '', name: '', keyword: '', page_size: 200 };
   return findInPages((page) => HomeApi.queryMoocMembers({ ...among, page }), isWanted, ids.size);
@@ -106,7 +106,7 @@ export const getUnreadCourseNotice = ({ group_id }: { group_id: string }) =>
 
 /** Shows a toast and closes the form once the server has accepted the change. */
 const announcementChange =
-  <F>(request: (fields: F) => Promise<Answer<unknown>>, successText: string) =>
+  <F>(request: (fields: F) => Promise<ApiResponse<unknown>>, successText: string) =>
   async (fields: F) => {
     const screen = currentScreen();
     const answer = await request(fields);
@@ -137,13 +137,13 @@ export const addAnnouncement = announcementChange(
 
 /** Asks whether the user's text should replace a colleague's. */
 const confirmOverwrite = (theirs: string, mine: string) =>
-  choose('其他人也修改了', `公告内容\n对方：${theirs}\n我的：${mine}`, [
+  askChoice('其他人也修改了', `公告内容\n对方：${theirs}\n我的：${mine}`, [
     [{ text: '用对方的' }, false],
-    [proceed('用我的'), true],
+    [confirmButton('用我的'), true],
   ]);
 /** The current text of an announcement, or undefined if it was deleted. Only the list contains it. */
 const announcementNow = (group_id: string, id: string) =>
-  withData(
+  mapData(
     findInPages(
       (page_index, page_size) => HomeApi.queryAnnouncementList({ group_id, page_index, page_size }),
       (listed) => listed.id === id,
@@ -170,7 +170,7 @@ export const delAnnouncement = announcementChange(HomeApi.deleteAnnouncement, '�
 
 /** The sub-groups of a scheme with their members. */
 export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
-  withData(HomeApi.querySubgroupMemberDetail(fields), (details) => byNumber(details?.subgroups));
+  mapData(HomeApi.querySubgroupMemberDetail(fields), (details) => sortByNumber(details?.subgroups));
 
 /** A sub-group that a teacher adds has room for the whole course. */
 export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>

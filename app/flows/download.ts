@@ -1,9 +1,9 @@
 import { Platform } from 'react-native';
 import { isWebAddress } from '#/domain/address';
-import { nowAs } from '#/domain/dates';
+import { formatNow } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
 import type { NoticeAttachment } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import {
   toast_cancel,
   toast_fail,
@@ -16,7 +16,7 @@ import {
 import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
-import { openLater } from '#/platform/opener';
+import { reserveWindow } from '#/platform/opener';
 import { queryResourceInfo } from './courseCalls';
 import { toOpenDownloadLink, toOpenLink } from './open';
 
@@ -48,7 +48,7 @@ async function download(address: string, name: string, save: (uri: string) => Pr
   }
 }
 
-const timeStamp = () => nowAs('YYYY.MM.DD-HH.mm.ss');
+const timeStamp = () => formatNow('YYYY.MM.DD-HH.mm.ss');
 
 /** Saves a file of any kind into Android's Download folder; other systems have no such place. */
 export function downloadToLocal(item: FileItem) {
@@ -63,8 +63,8 @@ export function downloadToLocal(item: FileItem) {
   };
   if (!isInDownloads(name)) return void save(name);
   showAlertDialog('提示', '检测到本地存在同名文件，直接下载将根据当前时间生成新的文件。是否继续？', [
-    proceed('继续', () => void save(nameWithTime(name, timeStamp()))),
-    cancel(),
+    confirmButton('继续', () => void save(nameWithTime(name, timeStamp()))),
+    cancelButton(),
   ]);
 }
 
@@ -92,7 +92,7 @@ export async function downloadToCamera(item: FileItem) {
 /** Saves the attachment of a notice: media into the album, other files where `saveFile` puts them. */
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
-  const open = isMedia || Platform.OS === 'android' ? undefined : openLater();
+  const open = isMedia || Platform.OS === 'android' ? undefined : reserveWindow();
   const answer = await withSpinner(() =>
     toastIfRefused(toastIfNoResponse(SystemApi.getAttachmentURL({ attachId: id }))),
   );
@@ -111,7 +111,7 @@ export const saveFile = (item: FileItem) =>
 
 /** Opens the address of a file in the browser, which saves it. */
 export async function toWebDownload(item: FileItem) {
-  const open = openLater();
+  const open = reserveWindow();
   const address = await addressOf(item);
   if (address) return toOpenLink(address, '资源', open);
   void open('');

@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import { toast_fail, toastIfNoResponse, toastUnreachable } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { loadCode } from '#/platform/loadCode';
 import { dispatch, readState } from '#/session/session';
 
@@ -62,8 +62,8 @@ export async function encryptFields<Name extends Kind>(fields: Record<Name, stri
  */
 export async function sendEncrypted<Name extends Kind, Data>(
   fields: Record<Name, string>,
-  send: (encrypted: Record<Name, string>) => Promise<Answer<Data>>,
-): Promise<Answer<Data>> {
+  send: (encrypted: Record<Name, string>) => Promise<ApiResponse<Data>>,
+): Promise<ApiResponse<Data>> {
   const encrypted = await encryptFields(fields);
   if (!encrypted) return;
   const answer = await send(encrypted);

@@ -35,7 +35,7 @@ describe('server data in the store', () => {
   });
 
   test('is loaded once more, not several times, when changes are reported while a request is in flight', async () => {
-    await school.holdBack('group/class/list', 300);
+    await school.delayResponse('group/class/list', 300);
     dispatch(load());
     await waitUntil(requests);
     await rename('新班');
@@ -46,7 +46,7 @@ describe('server data in the store', () => {
   });
 
   test('is not overwritten by an answer from before a change of the user', async () => {
-    await school.holdBack('group/class/list', 300);
+    await school.delayResponse('group/class/list', 300);
     const late = dispatchAsync(load());
     await waitUntil(requests);
     await dispatchAsync(HomeActions.createClass({ group_id, class_name: '晚班' }));
@@ -55,7 +55,7 @@ describe('server data in the store', () => {
   });
 
   test('is loaded once for several callers, but again for those who ask after a change of the user', async () => {
-    await school.holdBack('group/class/list', 300);
+    await school.delayResponse('group/class/list', 300);
     const known = (answer: unknown) => JSON.stringify(answer).includes('新班');
     const askTogether = () => Promise.all([dispatchAsync(load()), dispatchAsync(load())]);
     const before = askTogether();

@@ -1,7 +1,7 @@
 import type { SagaIterator } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
-import type { Answer, On, Refused } from '#/actions/action';
+import type { ActionCreator, ApiResponse, RefusedResponse } from '#/actions/action';
 import { isEqual } from '#/domain/json';
 import { toast_fail } from '#/feedback/toast';
 import { changeCount } from '#/net/endpoint';
@@ -19,22 +19,25 @@ type ResponseHandlers<P, Data> = {
   createStaleCheck?: (payload: P) => () => boolean;
   onSuccess?: (data: Data, payload: P, screen: Screen) => void;
   /** The user has already seen the server's reason in a toast; this is for whatever else a refusal needs. */
-  onRefused?: (refusal: Refused, payload: P, screen: Screen) => void;
+  onRefused?: (refusal: RefusedResponse, payload: P, screen: Screen) => void;
 };
 /** A flow that sends one request and handles its answer. */
 type RequestFlow<P, Data> = ResponseHandlers<P, Data> & {
   /** Sends the request, or returns nothing if none is needed. `dispatchAsync` resolves with its answer. */
-  request: (payload: P) => Promise<Answer<Data>> | undefined;
+  request: (payload: P) => Promise<ApiResponse<Data>> | undefined;
 };
 
 /** For services whose requests show no toast of their own when they are refused. */
-export const toastRefusal = ({ message }: Refused) => toast_fail(message);
+export const toastRefusal = ({ message }: RefusedResponse) => toast_fail(message);
 
 /**
  * A flow that doesn't fit `RequestFlow`: a generator, or a plain function if it has nothing to wait for. It returns the
  * answer for `dispatchAsync`. `screen` is the one that was open when the action was dispatched.
  */
-type CustomFlow<P, Data> = (payload: P, screen: Screen) => SagaIterator<Answer<Data>> | SagaIterator<void> | undefined;
+type CustomFlow<P, Data> = (
+  payload: P,
+  screen: Screen,
+) => SagaIterator<ApiResponse<Data>> | SagaIterator<void> | undefined;
 
 /** A typed `call` effect, for promises and generators: `const answer = yield* call(HomeApi.queryGroup, { … })`. */
 export function* call<Args extends unknown[], R>(
@@ -66,7 +69,7 @@ const staleCheckOf = <P>(
 
 const requestFlow = <P, Data>(
   handlers: ResponseHandlers<P, Data>,
-  request: (payload: P) => Promise<Answer<Data>> | undefined,
+  request: (payload: P) => Promise<ApiResponse<Data>> | undefined,
 ): CustomFlow<P, Data> =>
   function* (payload, screen) {
     const { onSuccess, onRefused } = handlers;
@@ -81,18 +84,18 @@ const requestFlow = <P, Data>(
   };
 
 /** An action as it reaches its flow. `dispatchAsync` adds `settle`, which resolves its promise. */
-type FlowAction = { type: string; payload: unknown; settle?: (answer: Answer) => void };
-type Handler = (action: FlowAction) => SagaIterator<Answer>;
-const settleAll = (actions: FlowAction[], answer: Answer) => {
+type FlowAction = { type: string; payload: unknown; settle?: (answer: ApiResponse) => void };
+type Handler = (action: FlowAction) => SagaIterator<ApiResponse>;
+const settleAll = (actions: FlowAction[], answer: ApiResponse) => {
   for (const { settle } of actions) settle?.(answer);
 };
 
-const catchErrors = <P, Data>({ type }: On<P>, run: CustomFlow<P, Data>): Handler =>
+const catchErrors = <P, Data>({ type }: ActionCreator<P>, run: CustomFlow<P, Data>): Handler =>
   function* ({ payload }) {
     const screen = currentScreen();
     try {
       // `call`, not `yield*`: it also catches what a fork inside the flow throws.
-      return (yield effects.call(run, payload as P, screen)) as Answer;
+      return (yield effects.call(run, payload as P, screen)) as ApiResponse;
     } catch (error) {
       // An uncaught error would end all other flows, too.
       console.error(type, error);
@@ -101,7 +104,10 @@ const catchErrors = <P, Data>({ type }: On<P>, run: CustomFlow<P, Data>): Handle
 
 const createTake =
   (take: (type: string, handle: Handler) => effects.ForkEffect) =>
-  <P, Wanted, Data extends Wanted>(actionCreator: On<P, Wanted>, work: RequestFlow<P, Data> | CustomFlow<P, Data>) =>
+  <P, Wanted, Data extends Wanted>(
+    actionCreator: ActionCreator<P, Wanted>,
+    work: RequestFlow<P, Data> | CustomFlow<P, Data>,
+  ) =>
     take(
       actionCreator.type,
       catchErrors(actionCreator, typeof work === 'function' ? work : requestFlow(work, work.request)),
@@ -156,7 +162,7 @@ export const takeLeading = createTake((type, handle) => {
 });
 
 type Load<P, Data> = ResponseHandlers<P, Data> & {
-  request: (payload: P) => Promise<Answer<Data>>;
+  request: (payload: P) => Promise<ApiResponse<Data>>;
   /**
    * Selects the stored data if other flows change it, too: if it changes while the request is in flight, the request is
    * repeated.
@@ -184,7 +190,7 @@ const MAX_LOAD_TRIES = 3;
  * request is sent once more after the one in flight.
  */
 export function loads<P, Wanted, Data extends Wanted>(
-  actionCreator: On<P, Wanted>,
+  actionCreator: ActionCreator<P, Wanted>,
   { request, refetchIfChanged = () => undefined, latestOnly = false, ...handlers }: Load<P, Data>,
 ) {
   const inFlight = new Map<string, InFlight>();

@@ -1,5 +1,5 @@
 import { isCourseResource, isSharedDocument } from '#/domain/scanned';
-import { tellOnlyOnWeb } from '#/feedback/resources';
+import { toastOnlyOnWeb } from '#/feedback/resources';
 import { withSpinner } from '#/feedback/toast';
 import { toShowCourseResource, toShowSharedResource } from './scan/openLink';
 
@@ -10,7 +10,7 @@ import { toShowCourseResource, toShowSharedResource } from './scan/openLink';
 export function dealScheme(query: string) {
   const field = query.split('&').find((part) => part.includes('web_path'));
   const path = field?.split('=')[1] ?? '';
-  if (path.includes('/questionbank/')) tellOnlyOnWeb('题库');
+  if (path.includes('/questionbank/')) toastOnlyOnWeb('题库');
   else if (isSharedDocument(path)) void withSpinner(() => toShowSharedResource(path));
   else if (isCourseResource(path)) void withSpinner(() => toShowCourseResource(path));
 }

@@ -1,6 +1,6 @@
 import { fireEvent } from '@testing-library/react-native';
 import { HomeActions, SystemActions } from '#/actions';
-import type { Answer, Sent } from '#/actions/action';
+import type { ApiResponse, TypedAction } from '#/actions/action';
 import type { Course, NewNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { UNREACHABLE } from '#/feedback/toast';
@@ -22,7 +22,7 @@ const math = { id: group_id, role: 3 } as Course;
 const changes = async (path: string) => (await school.requests(path)).filter(({ method }) => method !== 'GET');
 
 const folder = { name: '洛必达法则', type: 1 };
-test.each<[string, string, Sent<unknown>]>([
+test.each<[string, string, TypedAction<unknown>]>([
   ['a folder', 'addResource', HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node: folder })],
   ['a document', 'ta_node/addNode', HomeActions.createDocument({ parent_id: 'disk-1001', node: folder })],
   ['a deletion', 'delResource', HomeActions.deleteGroupResource({ group_id, node_id: 'math-plan' })],
@@ -82,7 +82,7 @@ describe('an open course is reloaded from the server', () => {
 const inCourse = (node: NewNode) =>
   dispatchAsync(HomeActions.createGroupResource({ group_id, parent_id: 'math-root', node }));
 const onDisk = (node: NewNode) => dispatchAsync(HomeActions.createDocument({ parent_id: 'disk-1001', node }));
-test.each<[string, string, string, (node: NewNode) => Promise<Answer<unknown>>, object]>([
+test.each<[string, string, string, (node: NewNode) => Promise<ApiResponse<unknown>>, object]>([
   ['film', 'video/mp4', 'addResource', inCourse, { unheard: true }],
   ['file', 'application/pdf', 'ta_node/addNode', onDisk, { unheard: true }],
   ['file', 'application/pdf', 'addResource', inCourse, { drop: true }],

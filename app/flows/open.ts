@@ -1,14 +1,14 @@
 import { canBeOpened, dialAddress } from '#/domain/address';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { copyText } from '#/platform/clipboard';
-import { type Open, openAddress } from '#/platform/opener';
+import { type AddressOpener, openAddress } from '#/platform/opener';
 
 /** The dialog for an address that can't be opened: its message, and the text that the user can copy instead. */
 type Instead = { message: string; button: string; copied: string; text: string };
 
 /** `copied` is the toast after success. */
-export async function copy(text: string, copied: string) {
+export async function copyWithToast(text: string, copied: string) {
   if (await copyText(text)) toast_success(copied);
   else toast_fail('复制失败');
 }
@@ -16,13 +16,13 @@ export async function copy(text: string, copied: string) {
 /** `done` is called when the dialog has closed, whatever the user chose. */
 function offerCopy({ message, button, copied, text }: Instead, done?: () => void) {
   const copyIt = () => {
-    void copy(text, copied);
+    void copyWithToast(text, copied);
     done?.();
   };
-  showAlertDialog('提示', message, [proceed(button, copyIt), cancel(done)], false, done);
+  showAlertDialog('提示', message, [confirmButton(button, copyIt), cancelButton(done)], false, done);
 }
 
-async function openOrCopy(address: string | undefined, open: Open, instead: Instead, done?: () => void) {
+async function openOrCopy(address: string | undefined, open: AddressOpener, instead: Instead, done?: () => void) {
   if (await open(address && canBeOpened(address) ? address : '')) done?.();
   else offerCopy(instead, done);
 }
@@ -61,5 +61,5 @@ export function toOpenScanLink(url: string, label = '', done?: () => void) {
   if (!canBeOpened(url)) return offerCopy(instead, done);
   const open = () => void openOrCopy(url, openAddress, instead, done);
   const question = 'App无法识别此二维码，是否前往浏览器进行访问？';
-  showAlertDialog('提示', question, [proceed('确定', open), cancel(done)], false, done);
+  showAlertDialog('提示', question, [confirmButton('确定', open), cancelButton(done)], false, done);
 }

@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import { dispatch } from '#/session/session';
 import { startAs, waitForToast } from '../../test/app';
-import { catchPushed } from '../../test/pushed';
+import { mockNavigator } from '../../test/mockNavigator';
 import { school } from '../../test/school';
 import { goToDocumentDesc } from './openDocument';
 
@@ -11,7 +11,7 @@ const shared = { from_shared: true, root_node_id: 'r1' };
 beforeEach(() => startAs('13800000001'));
 
 function opened(node: object) {
-  const pushed = catchPushed();
+  const pushed = mockNavigator();
   goToDocumentDesc({ id: 'd1', name: '第一章', quote_id: 'q1', type: 0, ...node });
   return pushed();
 }

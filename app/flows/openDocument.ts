@@ -1,12 +1,12 @@
-import { type AnyDocument, isFolder, isOwnDocument, isTrashed, locksAround } from '#/domain/documents';
+import { type AnyDocument, isFolder, isOwnDocument, isTrashed, locksToOpen } from '#/domain/documents';
 import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType, nodeOf, rootOf } from '#/domain/tree';
-import { tellGone, tellNoViewer } from '#/feedback/resources';
+import { toastDeleted, toastNoViewer } from '#/feedback/resources';
 import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
-import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
+import { isExplicitRefusal } from '#/net/response';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
@@ -43,7 +43,7 @@ function file(item: OpenableDocument) {
   else if (mimetype?.includes('audio/')) audio(item);
   else if (mimetype?.includes('image/')) push('img', opened('图片', item));
   else if (mimetype && hasPreview(name, mimetype)) push('officeWeb', opened('文件', { ...item, mimetype }));
-  else tellNoViewer();
+  else toastNoViewer();
 }
 
 const openers: Partial<Record<number, Open>> = {
@@ -80,9 +80,9 @@ export async function openListed(item: OpenableDocument) {
   if (isOwnDocument(userId(), disk(), item)) return goToDocumentDesc(item);
   const screen = currentScreen();
   const answer = await withSpinner(() => HomeApi.sharedNodeInfo({ node_id: root_node_id, user_id: userId() ?? '' }));
-  if (isClearlyRefused(answer)) return;
+  if (isExplicitRefusal(answer)) return;
   const sharedNodes = answer?.success && id !== root_node_id ? answer.data : undefined;
-  if (sharedNodes && !sharedNodes.some((node) => node.id === id && !isTrashed(node))) return tellGone();
+  if (sharedNodes && !sharedNodes.some((node) => node.id === id && !isTrashed(node))) return toastDeleted();
   if (screen.isOnTop()) goToDocumentDesc(item);
 }
 
@@ -90,7 +90,7 @@ export async function openListed(item: OpenableDocument) {
  * The locked documents and folders for which the user has to enter the reading password before these documents open. It
  * applies only to the user's own ones. Returns undefined if their folders could not be loaded.
  */
-export async function locksOn(nodes: AnyDocument[], isInside = false) {
+export async function findLocks(nodes: AnyDocument[], isInside = false) {
   const own = nodes.filter(({ id, creator }) => nodeOf(disk(), id) || creator === userId());
   let tree = disk();
   if (own.length && !isInside && !rootOf(tree)) {
@@ -98,7 +98,7 @@ export async function locksOn(nodes: AnyDocument[], isInside = false) {
     if (!answer?.success) return;
     tree = answer.data;
   }
-  return own.flatMap((node) => locksAround(tree, node, isInside));
+  return own.flatMap((node) => locksToOpen(tree, node, isInside));
 }
 
 /** Everything in a shared folder, at any depth, or undefined without an answer. */
@@ -111,7 +111,7 @@ async function contentsOf(item: OpenableDocument) {
 /** Opens a document or folder that is shared. */
 export async function openShared(shared: OpenableDocument) {
   const item = asShared(shared);
-  const locks = await locksOn([item]);
+  const locks = await findLocks([item]);
   if (!locks) return;
   const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);

@@ -1,5 +1,5 @@
 import { startFlows, waitForToast } from '../../test/app';
-import { catchPushed } from '../../test/pushed';
+import { mockNavigator } from '../../test/mockNavigator';
 import { school } from '../../test/school';
 import { goToGroupFileDesc } from './openResource';
 
@@ -10,7 +10,7 @@ const pages = `${school.address}/pages/mobile/`;
 
 /** Opens a resource and returns the new screen with its parameters. */
 function opened(node: object, role: number, options?: { isSub?: boolean; isMooc?: boolean }) {
-  const pushed = catchPushed();
+  const pushed = mockNavigator();
   goToGroupFileDesc({ id: 'n1', group_id: 'math', name: '第一章', quote_id: 'q1', type: 0, ...node }, role, options);
   return pushed();
 }

@@ -3,7 +3,7 @@ import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { isPublished, TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
-import { tellNoViewer } from '#/feedback/resources';
+import { toastNoViewer } from '#/feedback/resources';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -104,7 +104,7 @@ export function goToGroupFileDesc(
 ) {
   const viewer = viewerOf(item);
   if (!viewer) {
-    if (item.type === NodeType.file) tellNoViewer();
+    if (item.type === NodeType.file) toastNoViewer();
     return;
   }
   const showFinish = loginRole === STUDENT && isPublished(item) && item.task_type === TaskType.watching;

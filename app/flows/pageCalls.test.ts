@@ -1,21 +1,21 @@
 import { AuthActions } from '#/actions';
-import { type Patch, patched, patchTo } from '#/domain/difference';
-import type { Given, NotePlace, PageCall } from '#/domain/pageCalls';
+import { applyPatch, createPatch, type Patch } from '#/domain/diff';
+import type { CallPayload, NotePlace, PageCall } from '#/domain/pageCalls';
 import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
-import { keptDraft } from '#/session/records';
+import { storedDraft } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { saved } from './saving';
+import { waitUntilSaved } from './saving';
 import './refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
 
-const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+const ask = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
   localPageHandlers.onAsk({ name, fields: fields as never });
 const note = { node_id: 'math-note', group_id: 'math', type: 'course' } as const;
 const withLine = (text: string, line: string) => {
@@ -24,8 +24,8 @@ const withLine = (text: string, line: string) => {
 };
 const read = async () => ((await ask('note', note)) as { content: string }).content;
 const save = async (content: string, before?: string, place: NotePlace = note) => {
-  const written = { content, before: before === undefined ? before : patchTo(before, content) };
-  return patched(content, (await ask('saveNote', { ...place, ...written })) as Patch);
+  const written = { content, before: before === undefined ? before : createPatch(before, content) };
+  return applyPatch(content, (await ask('saveNote', { ...place, ...written })) as Patch);
 };
 /** A colleague saves this text. */
 const writeElsewhere = (content: string) => HomeApi.updateNote({ ...note, content });
@@ -60,7 +60,7 @@ test.each([
   });
   expect(text.match(/我的/g)).toHaveLength(1);
   // A save that is still in flight would arrive in the next test.
-  await saved(note.node_id);
+  await waitUntilSaved(note.node_id);
 });
 
 test('an open page receives what others write while it polls', async () => {
@@ -119,7 +119,9 @@ test('the unsaved texts of two closed windows are merged, each of them once', as
   ];
   const windows = { '': '第一个窗口', second: '第二个窗口' };
   for (const [id, line] of Object.entries(windows))
-    await keptDraft(`texts${id}`, record({}, {})).write({ texts: [{ place, steps: stepsTo(withLine(known, line)) }] });
+    await storedDraft(`texts${id}`, record({}, {})).write({
+      texts: [{ place, steps: stepsTo(withLine(known, line)) }],
+    });
   loginOut();
 
   await startAs('13800000001');

@@ -1,4 +1,4 @@
-import type { Given, Gotten, PageCall } from '#/domain/pageCalls';
+import type { CallPayload, CallResult, PageCall } from '#/domain/pageCalls';
 import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { getApiPrefix } from '#/net/prefix';
@@ -27,7 +27,7 @@ const content = async (place: TextPlace) => {
   return text === undefined ? undefined : { content: text };
 };
 
-const handlers: { [Name in PageCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
+const handlers: { [Name in PageCall]: (fields: CallPayload<Name>) => Promise<CallResult<Name>> } = {
   note: (at) => content({ kind: 'note', at }),
   saveNote: ({ content, before, ...at }) => writeOnPage({ kind: 'note', at }, { content, before }),
   outline: (at) => content({ kind: 'chapter', at }),

@@ -1,11 +1,12 @@
 import type { MemberPlace, SchemaPlace, SubgroupPlace } from '#/domain/pageCalls';
+import { scoredItems } from '#/domain/portraitAdvice';
 import {
   type CourseBoard,
   countKinds,
-  type Learned,
   type MemberPortrait,
   progressOf,
   type SchemaPortrait,
+  type StudyTime,
   type SubgroupPortrait,
   schemaPortrait,
 } from '#/domain/portraits';
@@ -13,19 +14,18 @@ import { averageOf, type StudentTotals } from '#/domain/ranking';
 import type { Role, Subgroup, Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
-import { scoredItems } from '#/domain/verdicts';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { peopleOf } from './course/people';
+import { getOrLoadMembers } from './course/people';
 import { querySubgroupMemberDetails } from './courseCalls';
 
 const TO_GROUPS = 2;
 
 /** The data of all answers, or undefined if one is missing: figures without it would be wrong. */
-async function allData<Data>(answers: Promise<Answer<Data>>[]) {
+async function allData<Data>(answers: Promise<ApiResponse<Data>>[]) {
   const found = await Promise.all(answers);
   const data = found.flatMap((answer) => (answer?.success ? [answer.data] : []));
   return data.length === found.length ? data : undefined;
@@ -68,7 +68,7 @@ export async function loadSchemaPortrait({ group_id, schema_id }: SchemaPlace): 
 }
 
 async function namesIn(group_id: string) {
-  const members = await peopleOf(group_id);
+  const members = await getOrLoadMembers(group_id);
   return members && new Map(members.map(({ user_id, nickname = '' }) => [user_id, nickname]));
 }
 
@@ -77,12 +77,12 @@ async function timesOf(group_id: string) {
   const answer = await HomeApi.groupRank({ group_id });
   const minutes = answer?.success && new Map(answer.data.map(({ user_id, learn_length }) => [user_id, learn_length]));
   // New members are not in the ranking yet.
-  return (people: Learned[]) =>
+  return (people: StudyTime[]) =>
     people.map((one) => ({ ...one, minutes: minutes ? (minutes.get(one.id) ?? 0) : undefined }));
 }
 
 /** Students see only their own learning time, and the average. */
-function ownTime(people: Learned[], total: StudentTotals | undefined): Learned[] {
+function ownTime(people: StudyTime[], total: StudentTotals | undefined): StudyTime[] {
   const own = people.filter(({ id }) => id === total?.student?.user_id);
   const average = { id: 'average', name: '人均', minutes: total && (averageOf(total)?.learn_length ?? 0) };
   return [...own.map((one) => ({ ...one, minutes: total?.student?.learn_length })), average];

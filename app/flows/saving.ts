@@ -1,4 +1,4 @@
-import { type Patch, patched, patchTo } from '#/domain/difference';
+import { applyPatch, createPatch, type Patch } from '#/domain/diff';
 import type { Content } from '#/domain/merging';
 import type { WrittenText } from '#/domain/pageCalls';
 import { anything, list, type Read, record, text } from '#/domain/read';
@@ -7,7 +7,7 @@ import { inBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { whenWindowCloses, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
-import { keptDraft, keptDrafts } from '#/session/records';
+import { storedDraft, storedDrafts } from '#/session/records';
 import { session } from '#/session/session';
 import {
   applyEdit,
@@ -55,16 +55,18 @@ function serializeDraft(draft: Draft): StoredDraft[] {
   const { place, steps } = draft;
   if (!isUnsaved(draft) && steps.length < 2) return [];
   const latest = latestText(draft);
-  if (typeof latest === 'string' && patchTo(latest, draft.base).words.length > MAX_PATCH_LENGTH) draft.base = latest;
+  if (typeof latest === 'string' && createPatch(latest, draft.base).words.length > MAX_PATCH_LENGTH)
+    draft.base = latest;
   const serializeStep = ({ text, ...step }: Step): StoredStep =>
-    typeof text === 'string' ? { ...step, patch: patchTo(text, draft.base) } : { ...step, text };
+    typeof text === 'string' ? { ...step, patch: createPatch(text, draft.base) } : { ...step, text };
   return [{ place, steps: steps.map(serializeStep), base: draft.base }];
 }
 
 function deserializeDraft({ place, steps, base }: StoredDraft): RestoredDraft[] {
   const stored = steps as StoredStep[];
   if (base === undefined && stored.some(({ patch }) => patch)) return [];
-  const readStep = ({ patch, ...step }: StoredStep) => (patch ? { ...step, text: patched(base ?? '', patch) } : step);
+  const readStep = ({ patch, ...step }: StoredStep) =>
+    patch ? { ...step, text: applyPatch(base ?? '', patch) } : step;
   return [{ place, steps: stored.map(readStep) } as RestoredDraft];
 }
 
@@ -84,7 +86,7 @@ const DRAFT_NAME = 'texts';
 /** Holds the texts edited in this window, and takes over the drafts of closed windows. */
 function openDraftStore(): DraftStore {
   const drafts = new Map<string, Draft>();
-  const storedDrafts = keptDraft(DRAFT_NAME + windowId, StoredDrafts);
+  const ownDrafts = storedDraft(DRAFT_NAME + windowId, StoredDrafts);
   let isDirty = false;
   let persisting: Promise<void> | undefined;
   /** Encrypting long texts takes a while. So changes are batched, and pauses leave the app time to respond. */
@@ -94,7 +96,7 @@ function openDraftStore(): DraftStore {
       isDirty = false;
       const startedAt = Date.now();
       const texts = [...drafts.values()].flatMap(serializeDraft);
-      await (texts.length ? storedDrafts.write({ texts }) : storedDrafts.remove()).catch((error) =>
+      await (texts.length ? ownDrafts.write({ texts }) : ownDrafts.remove()).catch((error) =>
         console.error('draft', error),
       );
       await wait(Date.now() - startedAt);
@@ -107,7 +109,7 @@ function openDraftStore(): DraftStore {
     return persisting;
   };
   const restoreDrafts = async () => {
-    const records = await keptDrafts(DRAFT_NAME, StoredDrafts);
+    const records = await storedDrafts(DRAFT_NAME, StoredDrafts);
     const restoring = records.map(({ name, read, remove }) => {
       const [, owner = ''] = name.split(DRAFT_NAME);
       return whenWindowCloses(owner, async () => {
@@ -157,12 +159,12 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
 }
 
 /** Stores a text on the device only: it is sent later as a whole, such as a form that is still being filled in. */
-export function holdText(place: TextPlace, next: Content) {
+export function saveDraft(place: TextPlace, next: Content) {
   setText(getOrCreateDraft(draftStore(), place, []), next);
   draftStore().persist();
 }
 /** For a text that was sent in another way, or will never be sent. */
-export function dropText(place: TextPlace) {
+export function discardDraft(place: TextPlace) {
   draftStore().drafts.delete(idOf(place));
   draftStore().persist();
 }
@@ -185,16 +187,16 @@ export async function writeText<Text extends Content>(place: TextPlace, next: Te
 
 /** `writeText` for web pages, which exchange patches: see `WrittenText`. */
 export const writeOnPage = async (place: TextPlace, { content, before }: WrittenText) =>
-  patchTo(await writeText(place, content, before && patched(content, before)), content);
+  createPatch(await writeText(place, content, before && applyPatch(content, before)), content);
 
 /** Resolves when the server has the latest text, or can't be reached. Wait for it before loading the text again. */
-export async function saved(id: string) {
+export async function waitUntilSaved(id: string) {
   const store = draftStore();
   await store.ready;
   const draft = store.drafts.get(id);
   if (!draft || !isUnsaved(draft)) return;
   await nextSync(draft);
-  if (draft.state === 'ok') await saved(id);
+  if (draft.state === 'ok') await waitUntilSaved(id);
 }
 
 /** Loads a text for editing, merged with the user's changes that are not saved yet. */
@@ -219,7 +221,7 @@ const unsavedDrafts = () => [...((session.desk as DraftStore | null)?.drafts.val
 const unsavedDraftsOn = (screen: string) => unsavedDrafts().filter((draft) => draft.screen === screen);
 
 /** The text with this id in a list, if the server doesn't have it yet; else an empty list. */
-export const unsentText = (id: string) =>
+export const unsavedText = (id: string) =>
   unsavedDrafts().flatMap((draft) => (idOf(draft.place) === id ? [latestText(draft)] : []));
 
 /** Texts that the server has refused, with the reason. */
@@ -230,9 +232,9 @@ export const refusedTexts = () =>
   });
 
 /** `retrying` or `refused` if a text that was written on this screen could not be saved. */
-export const troubleOn = (screen: string) => unsavedDraftsOn(screen).find(({ state }) => state !== 'ok')?.state;
+export const saveProblemOn = (screen: string) => unsavedDraftsOn(screen).find(({ state }) => state !== 'ok')?.state;
 /** Calls back when a text or its save state has changed; returns the unsubscribe function. */
-export function onSaving(listener: () => void) {
+export function onSaveStateChange(listener: () => void) {
   listeners.add(listener);
   return () => void listeners.delete(listener);
 }
@@ -243,10 +245,10 @@ export function saveNow(screen: string) {
 /**
  * For a screen that closes: saves its texts now. Refused ones are discarded, since the user was warned before leaving.
  */
-export function leaveTexts(screen: string) {
+export function detachTexts(screen: string) {
   for (const draft of unsavedDraftsOn(screen)) {
     draft.screen = undefined;
-    if (draft.state === 'refused') dropText(draft.place);
+    if (draft.state === 'refused') discardDraft(draft.place);
     else syncNow(draft);
   }
 }

@@ -1,7 +1,7 @@
 import { isEqual } from '#/domain/json';
 import type { Content } from '#/domain/merging';
-import { baseOf, isCut, takeIn, writeIn } from '#/domain/textVersions';
-import type { Answer, Refused } from '#/net/answer';
+import { findBase, isSingleDeletion, mergeLocal, mergeRemote } from '#/domain/textVersions';
+import type { ApiResponse, RefusedResponse } from '#/net/response';
 
 /** Delay of the first save: the beginnings of two people's sentences can't be told apart by a single letter. */
 const FIRST_SAVE_DELAY_MS = 1000;
@@ -26,9 +26,9 @@ const MAX_RESAVES = 6;
 
 /** The server reads and writes a text only as a whole, and doesn't know who has written what. */
 type Server = {
-  read: () => Promise<Answer<Content>>;
+  read: () => Promise<ApiResponse<Content>>;
   /** `isRetry` after an attempt that failed */
-  write: (text: Content, isRetry: boolean) => Promise<Answer<unknown>>;
+  write: (text: Content, isRetry: boolean) => Promise<ApiResponse<unknown>>;
   /** The user sees a toast for each save, so a text is sent even if the server already has it. */
   savesUnchanged?: boolean;
   /** Calls back when the server can be reached again; returns the unsubscribe function. */
@@ -55,7 +55,7 @@ export type TextSync = {
   /** texts that the server is known to have had, the latest last */
   serverTexts: Content[];
   state: 'ok' | 'retrying' | 'refused';
-  refusal?: Refused;
+  refusal?: RefusedResponse;
   /** when the first change was made that is not saved yet */
   unsavedSince: number;
   /** when the text changed last, here or on the server */
@@ -110,7 +110,7 @@ export function applyEdit(sync: TextSync, next: Content, before?: Content) {
   const { state } = sync;
   const isFirst = !isActive(sync);
   const versions = sync.steps.map(({ text }) => text);
-  setText(sync, before === undefined ? next : writeIn(versions, before, next));
+  setText(sync, before === undefined ? next : mergeLocal(versions, before, next));
   if (isFirst && state === 'ok') sync.endPause?.(FIRST_SAVE_DELAY_MS);
   startPolling(sync, FIRST_SAVE_DELAY_MS);
 }
@@ -126,9 +126,9 @@ export function rebaseSteps(steps: Step[], serverText: Content, isReverted = fal
   const stoodFor = (time: number) => steps.findLastIndex(({ standsSince = now + 1 }) => standsSince <= now - time);
   const stood = stoodFor(0);
   // Nobody saves an unchanged text: somebody has read the words that were there, and deleted them.
-  const base = isReverted && stood >= 0 ? stood : baseOf(sent, serverText, stood, stoodFor(IDLE_POLL_MS));
+  const base = isReverted && stood >= 0 ? stood : findBase(sent, serverText, stood, stoodFor(IDLE_POLL_MS));
   const versions = steps.map(({ text }) => text);
-  return takeIn(versions, base, serverText).map((text, index) => ({
+  return mergeRemote(versions, base, serverText).map((text, index) => ({
     text,
     isSent: index < sent.length,
     standsSince: index <= base ? (steps[index]?.standsSince ?? now) : undefined,
@@ -143,7 +143,8 @@ function mergeServerText(sync: TextSync, serverText: Content) {
   const { serverTexts } = sync;
   const before = latestText(sync);
   const isReverted =
-    serverTexts.some((text) => isEqual(text, serverText)) && isCut(serverTexts.at(-1) as Content, serverText);
+    serverTexts.some((text) => isEqual(text, serverText)) &&
+    isSingleDeletion(serverTexts.at(-1) as Content, serverText);
   sync.steps =
     sync.savesSinceChange > MAX_RESAVES
       ? [{ text: serverText, isSent: true }]
@@ -158,7 +159,7 @@ function mergeServerText(sync: TextSync, serverText: Content) {
 
 /** A server that is down may still answer, with an error message of its own. */
 const OUTAGE_CODES = [0, 502, 503, 504];
-function stateAfter(sync: TextSync, answer: Answer<unknown>) {
+function stateAfter(sync: TextSync, answer: ApiResponse<unknown>) {
   if (answer?.success) return 'ok';
   if (!answer || OUTAGE_CODES.includes(answer.code)) return 'retrying';
   sync.refusal = answer;

@@ -1,12 +1,12 @@
 import { HomeActions } from '#/actions';
 import { isLongDescription } from '#/domain/courseSettings';
-import { type EvaluationRequest, type FilledForm, filledIn, SUBMITTED } from '#/domain/evaluation';
+import { type EvaluationRequest, type FilledForm, SUBMITTED, toFilledForm } from '#/domain/evaluation';
 import type { Content } from '#/domain/merging';
 import type { DescriptionPlace, NotePlace, OutlinePlace, PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { toast_success, toastIfRefused } from '#/feedback/toast';
-import { type Answer, withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
+import { type ApiResponse, mapData } from '#/net/response';
 import { dispatchAsync, readState } from '#/session/session';
 
 /** The page shows this error, since the user can shorten the text. */
@@ -15,15 +15,15 @@ export const TOO_LONG = { success: false, code: 413, message: '课程介绍不�
 export const SILENT_REFUSAL = { success: false, code: 400, message: '' } as const;
 
 type TextStorage<Text> = {
-  read: () => Promise<Answer<Text>>;
+  read: () => Promise<ApiResponse<Text>>;
   /** `isRetry`: the user has already seen that saving failed, and sees no second toast. */
-  write: (text: Text, isRetry: boolean) => Promise<Answer<unknown>>;
+  write: (text: Text, isRetry: boolean) => Promise<ApiResponse<unknown>>;
   /** The user sees a toast for each save, so a text is sent even if the server already has it. */
   savesUnchanged?: boolean;
 };
 
 const contentOfNote = (request: ReturnType<typeof HomeApi.queryNote>) =>
-  withData(request, ({ resource }) => resource.content);
+  mapData(request, ({ resource }) => resource.content);
 
 /** How a note is loaded and saved, by its place. */
 const notes: Record<NotePlace['type'], (note: NotePlace) => TextStorage<string>> = {
@@ -60,7 +60,7 @@ const chapter = ({ group_id, outline_id }: OutlinePlace): TextStorage<string> =>
 });
 
 const description = ({ site_id, group_id = '' }: DescriptionPlace): TextStorage<string> => ({
-  read: () => withData(HomeApi.queryDescription({ site_id }), (course) => course.description),
+  read: () => mapData(HomeApi.queryDescription({ site_id }), (course) => course.description),
   write: async (text) =>
     isLongDescription(text)
       ? TOO_LONG
@@ -70,7 +70,7 @@ const description = ({ site_id, group_id = '' }: DescriptionPlace): TextStorage<
 });
 
 const paper = ({ group_id, paper_id }: PaperPlace): TextStorage<Question[]> => ({
-  read: () => withData(HomeApi.queryQuestions({ paper_id }), ({ questions }) => questions),
+  read: () => mapData(HomeApi.queryQuestions({ paper_id }), ({ questions }) => questions),
   write: (questions) => HomeApi.updatePaper({ group_id, paper_id, questions }),
 });
 
@@ -81,7 +81,7 @@ const form = ({ schoolId, asked }: FormPlace): TextStorage<FilledForm> => ({
   async read() {
     const answer = await QMApi.getEvaluationResult(asked, { schoolId });
     if (answer?.success && answer.data.status === SUBMITTED) return SILENT_REFUSAL;
-    return answer?.success ? { success: true, data: filledIn(answer.data) } : answer;
+    return answer?.success ? { success: true, data: toFilledForm(answer.data) } : answer;
   },
   async write({ advice, detailList }, isRetry) {
     const filled = { advice, evaluationActivityResultDetailList: detailList, ...asked };

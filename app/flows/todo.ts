@@ -2,7 +2,7 @@ import { MessageActions } from '#/actions';
 import { AGREED, REFUSED, statusAfter } from '#/domain/applications';
 import { UNREAD } from '#/domain/messages';
 import { toast_info } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { kinds } from './message/kinds';
 
@@ -29,7 +29,10 @@ export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
 type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
 /** If the request in a message was already answered, perhaps by a colleague, the user is told how. */
-export async function answerOnce(request: Promise<Answer>, { message_id }: { message_id: string }): Promise<Answer> {
+export async function answerOnce(
+  request: Promise<ApiResponse>,
+  { message_id }: { message_id: string },
+): Promise<ApiResponse> {
   const answer = await request;
   if (!answer || answer.success) return answer;
   const listed = await kinds.todo.query({ page_size: 100, msg_status: null });

@@ -1,12 +1,12 @@
 import { AuthActions } from '#/actions';
 import type { JudgeSheet } from '#/domain/appraise';
-import type { Given, PageCall } from '#/domain/pageCalls';
+import type { CallPayload, PageCall } from '#/domain/pageCalls';
 import { dispatch } from '#/session/session';
 import { startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
 
-const ask = <Name extends PageCall>(name: Name, fields: Given<Name>) =>
+const ask = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
   localPageHandlers.onAsk({ name, fields: fields as never });
 const homework = { group_id: 'math', activity_id: 'appraise-homework' };
 const ended = { group_id: 'math', activity_id: 'ended' };

@@ -1,25 +1,25 @@
-import { GivenScores, withGiven } from '#/domain/appraise';
-import type { AppraisalPlace, Given, Gotten, PageCall } from '#/domain/pageCalls';
+import { GivenScores, withGivenScores } from '#/domain/appraise';
+import type { AppraisalPlace, CallPayload, CallResult, PageCall } from '#/domain/pageCalls';
 import { YES } from '#/domain/yesNo';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { keptDraft } from '#/session/records';
+import type { ApiResponse } from '#/net/response';
+import { storedDraft } from '#/session/records';
 
 type ToolCall = Extract<
   PageCall,
   'judgeSheet' | 'keepScores' | 'submitScores' | 'appraisalResults' | 'playerResult' | 'ranking' | 'reflection'
 >;
 
-const dataOf = async <Data>(request: Promise<Answer<Data>>) => {
+const dataOf = async <Data>(request: Promise<ApiResponse<Data>>) => {
   const answer = await request;
   return answer?.success ? answer.data : undefined;
 };
 const activity = ({ group_id, activity_id }: AppraisalPlace) => ({ group_id, evaluation_activity_id: activity_id });
 
-const keptScores = ({ activity_id }: AppraisalPlace) => keptDraft(`SCORES:${activity_id}`, GivenScores);
+const keptScores = ({ activity_id }: AppraisalPlace) => storedDraft(`SCORES:${activity_id}`, GivenScores);
 
 /** Handles the calls from the pages of the course tools. */
-export const toolHandlers: { [Name in ToolCall]: (fields: Given<Name>) => Promise<Gotten<Name>> } = {
+export const toolHandlers: { [Name in ToolCall]: (fields: CallPayload<Name>) => Promise<CallResult<Name>> } = {
   judgeSheet: async (place) => {
     const sheet = await dataOf(HomeApi.queryEvaPlayers(activity(place)));
     if (!sheet) return;
@@ -27,7 +27,7 @@ export const toolHandlers: { [Name in ToolCall]: (fields: Given<Name>) => Promis
     const isOpen = sheet.is_submit !== YES && sheet.is_open === YES;
     if (!isOpen) void draft.remove();
     const given = isOpen && (await draft.read());
-    return given ? withGiven(sheet, given) : sheet;
+    return given ? withGivenScores(sheet, given) : sheet;
   },
   keepScores: ({ scores, ...place }) => keptScores(place).write({ scores }),
   submitScores: async ({ scores, ...place }) => {

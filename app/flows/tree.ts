@@ -1,9 +1,9 @@
 import { HomeActions } from '#/actions';
-import type { Change } from '#/actions/action';
+import type { ListChange } from '#/actions/action';
 import type { DocumentNode, NewNode, ResourceNode } from '#/domain/records';
 import { arrangeTree, childrenOf, NodeType, nodeOf, regularFilename, rootOf, type TreeNode } from '#/domain/tree';
-import type { Answer } from '#/net/answer';
 import type { NodeContent } from '#/net/api/course/resources';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
@@ -11,11 +11,11 @@ const DELETED = 2;
 
 /** The part of the store that holds one tree. */
 function storedTree<Node extends TreeNode>(
-  set: (change: Change<Node>) => { type: string },
+  set: (change: ListChange<Node>) => { type: string },
   read: (home: HomeState) => Node[],
 ) {
   const nodes = () => readState(({ home }) => read(home));
-  const edit = (change: Change<Node>) => dispatch(set(change));
+  const edit = (change: ListChange<Node>) => dispatch(set(change));
   return {
     nodes,
     load(loaded: Node[]) {
@@ -50,7 +50,7 @@ export const trees = {
 };
 
 /** Resources in their manual order, without deleted ones. */
-export const arranged = (nodes: ResourceNode[]) =>
+export const sortResources = (nodes: ResourceNode[]) =>
   arrangeTree(
     nodes,
     ({ sort_position = 0 }) => sort_position,
@@ -88,8 +88,8 @@ type NewNodeRequests<Node> = {
   parent_id: string;
   node: NewNode;
   /** loads the whole tree */
-  list: () => Promise<Answer<Node[]>>;
-  make: (fields: { name: string; type: number; content: NodeContent }) => Promise<Answer<Node | undefined>>;
+  list: () => Promise<ApiResponse<Node[]>>;
+  make: (fields: { name: string; type: number; content: NodeContent }) => Promise<ApiResponse<Node | undefined>>;
 };
 /** The server's id of an uploaded file or video. */
 const uploadIdOf = ({ files = [], info }: NewNode) => {
@@ -103,9 +103,9 @@ const uploadIdOf = ({ files = [], info }: NewNode) => {
 export async function makeNode<Node extends TreeNode & { quote_id?: string }>(
   open: { nodes: () => Node[] },
   { parent_id, node, list, make }: NewNodeRequests<Node>,
-): Promise<Answer<Node | undefined>> {
+): Promise<ApiResponse<Node | undefined>> {
   const isOpen = nodeOf(open.nodes(), parent_id);
-  const listed: Answer<Node[]> = isOpen ? { success: true, data: open.nodes() } : await list();
+  const listed: ApiResponse<Node[]> = isOpen ? { success: true, data: open.nodes() } : await list();
   if (!listed?.success) return listed;
   const name = regularFilename(node.name, childrenOf(listed.data, parent_id));
   const send = () => make({ name, type: node.type, content: contentOf(node) });

@@ -1,11 +1,11 @@
 import { amendMimetype } from '#/domain/files';
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { tellNoUpload } from '#/feedback/resources';
+import { toastNoUpload } from '#/feedback/resources';
 import { toast_fail, UNREACHABLE } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
-import { type Answer, type Refused, withData } from '#/net/answer';
 import { getFriendlyMsg } from '#/net/errors';
+import { type ApiResponse, mapData, type RefusedResponse } from '#/net/response';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import type { PickedFile } from '#/platform/picker';
@@ -14,14 +14,14 @@ import { getAliyunUploadVod } from './courseCalls';
 
 const MB = 1024 * 1024;
 
-async function uploadFile(file: PickedFile): Promise<Answer<NewNode>> {
-  return withData(uploadFileToOss(randomUuid(), file), (stored) => {
+async function uploadFile(file: PickedFile): Promise<ApiResponse<NewNode>> {
+  return mapData(uploadFileToOss(randomUuid(), file), (stored) => {
     const { filename, id, mimetype } = amendMimetype(stored);
     return { type: NodeType.file, name: filename, files: [{ filename, id, mimetype }] };
   });
 }
 
-async function uploadVideo(file: PickedFile): Promise<Answer<NewNode>> {
+async function uploadVideo(file: PickedFile): Promise<ApiResponse<NewNode>> {
   const permit = await getAliyunUploadVod({ file_name: file.name, file_size: file.size });
   if (!permit?.success) return permit;
   const { upload_auth, upload_address, video_id } = permit.data;
@@ -30,7 +30,7 @@ async function uploadVideo(file: PickedFile): Promise<Answer<NewNode>> {
 }
 
 /** Names the file, since the user may be on another screen by now, with other uploads running. */
-function toastFailure(name: string, refusal?: Refused) {
+function toastFailure(name: string, refusal?: RefusedResponse) {
   const reason = refusal ? getFriendlyMsg(refusal.code, refusal.message) : UNREACHABLE;
   toast_fail(`${name}上传失败${reason === '-' ? '' : `：${reason}`}`, 3);
 }
@@ -39,9 +39,9 @@ function toastFailure(name: string, refusal?: Refused) {
  * Uploads a picked file, and then calls `create` to make a node of it. The user can go on working meanwhile, and sees a
  * toast on any screen if it fails.
  */
-export async function uploadResource(file: PickedFile, create: (node: NewNode) => Promise<Answer<unknown>>) {
+export async function uploadResource(file: PickedFile, create: (node: NewNode) => Promise<ApiResponse<unknown>>) {
   const { name, type, size } = file;
-  if (!name || !type) return tellNoUpload();
+  if (!name || !type) return toastNoUpload();
   const user = () => session.isLogin && readState(({ auth }) => auth.user.id);
   const { perFileSize, perVideoFileSize } = readState(({ auth }) => auth.user.fileCapacity) ?? {};
   const isVideo = type.includes('video/');

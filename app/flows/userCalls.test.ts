@@ -2,8 +2,8 @@ import { readState } from '#/session/session';
 import { startAs, waitForToast } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
-import type { Answer } from '#/net/answer';
 import { QMApi, SystemApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import {
   applyUserSchool,
   getPlatformTitle,
@@ -17,7 +17,7 @@ import {
 beforeEach(() => startAs('13800000001'));
 
 /** The data of an answer that must have come. */
-async function dataOf<A>(asked: Promise<Answer<A>>) {
+async function dataOf<A>(asked: Promise<ApiResponse<A>>) {
   const answer = await asked;
   if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
   return answer.data;

@@ -1,20 +1,20 @@
-import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/points';
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
+import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/trackingPoints';
 import { toast_success, toastIfNoResponse, toastIfRefused } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { type Answer, withData } from '#/net/answer';
 import { AuthApi, QMApi } from '#/net/api';
+import { type ApiResponse, mapData } from '#/net/response';
 import { type LocalFile, postFile } from '#/net/upload';
 import { currentScreen } from '#/session/navigation';
 
 /**
- * Requests about people and schools that need more than a plain call of the endpoint. Each returns an `Answer`, as
+ * Requests about people and schools that need more than a plain call of the endpoint. Each returns an `ApiResponse`, as
  * endpoints do.
  */
 
 /** Shows a toast for a failure, and for success if there is a text for it. */
-export async function tellOutcome<A>(request: Promise<Answer<A>>, successText?: string) {
+export async function toastOutcome<A>(request: Promise<ApiResponse<A>>, successText?: string) {
   const answer = await toastIfRefused(toastIfNoResponse(request));
   if (answer?.success && successText) toast_success(successText);
   return answer;
@@ -26,23 +26,27 @@ type OfSchool = { schoolId: string };
 export const getDomainList = ({ schoolId }: OfSchool) => QMApi.getDomainList({ status: 1 }, { schoolId });
 /** The latest term comes first. */
 export const getTermList = ({ schoolId }: OfSchool) =>
-  withData(QMApi.getTermList({ isVisual: 1 }, { schoolId }), (terms) =>
+  mapData(QMApi.getTermList({ isVisual: 1 }, { schoolId }), (terms) =>
     [...terms].sort((a, b) => b.termSort - a.termSort),
   );
 
 /** What the school calls its teaching platform; empty when it has no name of its own. */
 export const getPlatformTitle = ({ schoolCertify }: { schoolCertify: string }) =>
-  withData(
+  mapData(
     QMApi.gainSchoolId({ schoolCertify }),
     (titles) => titles.find((entry) => entry.schoolCertify === schoolCertify)?.projectTitle ?? '',
   );
 
 /** Whether people of the school may sign in through an authentication of the school's own. */
-export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: string }): Promise<Answer<boolean>> {
+export async function hasOwnAuthentication({
+  schoolCertify,
+}: {
+  schoolCertify: string;
+}): Promise<ApiResponse<boolean>> {
   const schools = await QMApi.getSchoolList();
   if (!schools?.success) return schools;
   const school = schools.data.find((entry) => entry.schoolCertify === schoolCertify);
-  return withData(QMApi.getWebCasSchoolList(), (able) =>
+  return mapData(QMApi.getWebCasSchoolList(), (able) =>
     able.some(({ schoolId }) => school !== undefined && schoolId === school.id),
   );
 }
@@ -51,7 +55,7 @@ export async function hasOwnAuthentication({ schoolCertify }: { schoolCertify: s
 
 /** The schools to which a user belongs. */
 export const queryUserSchoolInfo = ({ userId }: { userId: string }) =>
-  withData(QMApi.queryUserSchoolInfo({ userId }), realSchools);
+  mapData(QMApi.queryUserSchoolInfo({ userId }), realSchools);
 
 /** The schools to which a user can apply: those that they don't belong to yet. */
 export async function getOtherSchools(user: { userId: string }) {
@@ -59,7 +63,7 @@ export async function getOtherSchools(user: { userId: string }) {
   const places = await queryUserSchoolInfo(user);
   if (!places?.success) return places;
   const known = places.data.map(({ schoolId }) => schoolId);
-  return withData(all, (schools) => realSchools(schools).filter(({ id }) => !known.includes(id)));
+  return mapData(all, (schools) => realSchools(schools).filter(({ id }) => !known.includes(id)));
 }
 
 export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Partial<User>) =>
@@ -68,7 +72,7 @@ export const queryOneUserDynamicMenuList = ({ userId = '', isRealStudent }: Part
 /** Applies for a place at a school; the form closes when the application has arrived. */
 export async function applyUserSchool(application: Parameters<typeof QMApi.applyUserSchool>[0]) {
   const form = currentScreen();
-  const answer = await tellOutcome(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
+  const answer = await toastOutcome(QMApi.applyUserSchool(application), '申请成功，请等待管理员审核');
   if (answer?.success) {
     toBuriedPoint(mine_apply_school_point(application.schoolId));
     form.close();
@@ -79,10 +83,10 @@ export async function applyUserSchool(application: Parameters<typeof QMApi.apply
 export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: string) {
   const { id, userId, schoolId, schoolName } = place;
   const screen = currentScreen();
-  const answer = await tellOutcome(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
+  const answer = await toastOutcome(QMApi.updateUserSchool({ id, userId, schoolId, departmentCode }), '修改成功');
   if (answer?.success) {
     toBuriedPoint(mine_edit_school_point(schoolName, schoolId));
-    screen.stay();
+    screen.keepOpen();
   }
   return answer;
 }
@@ -90,7 +94,7 @@ export async function updateUserSchoolInfo(place: SchoolPlace, departmentCode: s
 /**
  * Whether leaving this school would lock the user out: without a phone or e-mail, its login name may be their only one.
  */
-export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Answer<boolean>> {
+export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<ApiResponse<boolean>> {
   const [account, places] = await Promise.all([AuthApi.logInfo(), queryUserSchoolInfo({ userId })]);
   if (!account?.success) return account;
   if (!places?.success) return places;
@@ -102,7 +106,7 @@ export async function isLastWayIn({ id, userId = '' }: SchoolPlace): Promise<Ans
 /** Takes the user out of a school, and closes the screen that shows their place there. */
 export async function deleteUserSchool({ id = '', schoolId, schoolName }: SchoolPlace) {
   const screen = currentScreen();
-  const answer = await tellOutcome(QMApi.deleteUserSchool([id]), '退出成功');
+  const answer = await toastOutcome(QMApi.deleteUserSchool([id]), '退出成功');
   if (answer?.success) {
     toBuriedPoint(mine_exit_school_point(schoolName, schoolId));
     screen.close();
@@ -112,20 +116,20 @@ export async function deleteUserSchool({ id = '', schoolId, schoolName }: School
 
 /* Codes that verify a new phone number or e-mail address. The password has to be encrypted already. */
 
-export const checkChangeMobile = (number: { phone: string }) => tellOutcome(QMApi.checkChangeMobile(number));
+export const checkChangeMobile = (number: { phone: string }) => toastOutcome(QMApi.checkChangeMobile(number));
 export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>
-  tellOutcome(QMApi.changeMobileValidate(fields), '获取验证码成功');
+  toastOutcome(QMApi.changeMobileValidate(fields), '获取验证码成功');
 export const getEmailValidCode = (fields: { passWord: string }) =>
-  tellOutcome(QMApi.changeEmailValidate(fields), '获取验证码成功');
+  toastOutcome(QMApi.changeEmailValidate(fields), '获取验证码成功');
 
 export const setCourseCollect = (siteId: string, collected: boolean) =>
-  tellOutcome(QMApi.groupCollect({ siteId, status: collected }), collected ? '收藏成功!' : '取消收藏成功!');
+  toastOutcome(QMApi.groupCollect({ siteId, status: collected }), collected ? '收藏成功!' : '取消收藏成功!');
 
 /* Feedback */
 
 type Feedback = { title: string; content: string; phone: string; attachmentId: string };
 export const submitUserFeedback = (feedback: Feedback, schoolId = '') =>
-  tellOutcome(QMApi.sysFeedback(feedback, { schoolId }), '反馈成功!');
+  toastOutcome(QMApi.sysFeedback(feedback, { schoolId }), '反馈成功!');
 
 /** Stores a file that goes with the feedback. Gives the attachment's id, once the store has accepted the file. */
 export async function uploadUserReflectFile(file: LocalFile) {

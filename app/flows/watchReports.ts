@@ -1,6 +1,6 @@
 import type { WatchRecord } from '#/domain/records';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { session } from '#/session/session';
 import { enqueue } from './queue';
 
@@ -16,7 +16,7 @@ function unsentReports() {
  * Reports the time watched since the last report, and the position. Reports are sent one after the other, so that a
  * late one can't overwrite a newer position. Each includes the time of earlier ones that failed.
  */
-export function reportWatched(report: Report): Promise<Answer> {
+export function reportWatched(report: Report): Promise<ApiResponse> {
   const { media_id } = report;
   const unsent = unsentReports();
   const earlier = unsent.get(media_id)?.watched_duration ?? 0;

@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
-import { course_card_point, course_task_point, mine_exit_school_point } from '#/domain/points';
 import type { Course, DocumentNode, ResourceNode, Subgroup } from '#/domain/records';
+import { course_card_point, course_task_point, mine_exit_school_point } from '#/domain/trackingPoints';
 import { readState, session } from '#/session/session';
 import { openApp, startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';

@@ -1,7 +1,7 @@
 import { Platform } from 'react-native';
 import { isEmpty } from '#/domain/json';
-import type { Point } from '#/domain/points';
 import type { ResourceNode } from '#/domain/records';
+import type { TrackingPoint } from '#/domain/trackingPoints';
 import { NodeType } from '#/domain/tree';
 import { whenIdle } from '#/platform/idle';
 import { getRootState, getRouter } from '#/session/navigation';
@@ -65,7 +65,7 @@ const tabs: Record<string, Report> = {
   Helper: tab('ov-fixed-box-robot', 'Orvia助手', 'robot'),
 };
 
-const pointFields = ({ id, definition }: Point) => ({
+const pointFields = ({ id, definition }: TrackingPoint) => ({
   id,
   path: definition.extensions_directory,
   type: definition.extensions_type,
@@ -88,7 +88,7 @@ function resourcePointId({ group, subgroup, node, document }: Context) {
 /** The report of the current page; `undefined` for pages without a title. */
 export function transRoute(route: Route, { routes = [] }: ReturnType<typeof getRootState>, context: Context) {
   // The tabs lie at the bottom of the stack and have no title of their own.
-  const params = routes.slice(1).map((page) => (page.params ?? {}) as { title?: string; point?: Point });
+  const params = routes.slice(1).map((page) => (page.params ?? {}) as { title?: string; point?: TrackingPoint });
   const { title = '', point } = params.at(-1) ?? {};
   if (!title.trim()) return tabs[route.name ?? ''];
   const fields = point?.id
@@ -103,7 +103,7 @@ export function transRoute(route: Route, { routes = [] }: ReturnType<typeof getR
   return { ...fields, id, root: getRootRouterName(context), ...resourceOf(context.node) };
 }
 
-export const transRouteByPoint = (point: Point, context: Context): Report => ({
+export const transRouteByPoint = (point: TrackingPoint, context: Context): Report => ({
   ...pointFields(point),
   root: getRootRouterName(context),
   ...resourceOf(context.node),
@@ -130,7 +130,7 @@ export function buriedFront(type: string, params: object) {
 }
 
 /** Reports a press, on the page where it happened. */
-export function toBuriedPoint(point: Point | undefined, context: Context = {}) {
+export function toBuriedPoint(point: TrackingPoint | undefined, context: Context = {}) {
   const route = getRouter();
   if (route.name && point?.id) whenIdle(() => buriedPoint(route, transRouteByPoint(point, context)));
 }

@@ -1,9 +1,9 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
-import { type Answer, type Envelope, envelopes } from './answer';
 import { markStale } from './connectivity';
 import { getApiPrefix } from './prefix';
-import { type Headers, isInBackground, type Method, request, withQuery } from './request';
+import { isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
+import { type ApiResponse, type Envelope, envelopes } from './response';
 
 export type Fields = Record<string, unknown>;
 type Options = {
@@ -24,7 +24,7 @@ let changesSent = 0;
 /** How many changes the user has made so far. */
 export const changeCount = () => changesSent;
 /** Repeats a query if the user has changed something meanwhile: the first response may be outdated. */
-export async function queryFresh<Data>(query: () => Promise<Answer<Data>>) {
+export async function queryFresh<Data>(query: () => Promise<ApiResponse<Data>>) {
   const before = changesSent;
   const answer = await query();
   return before === changesSent ? answer : query();
@@ -32,8 +32,8 @@ export async function queryFresh<Data>(query: () => Promise<Answer<Data>>) {
 
 /** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
 export type Endpoint<F, A> = (
-  ...args: undefined extends F ? [fields?: F, headers?: Headers] : [fields: F, headers?: Headers]
-) => Promise<Answer<A>>;
+  ...args: undefined extends F ? [fields?: F, headers?: RequestHeaders] : [fields: F, headers?: RequestHeaders]
+) => Promise<ApiResponse<A>>;
 
 /** An endpoint whose response has no reader yet. */
 type Row<F, A> = Endpoint<F, A> & {
@@ -68,7 +68,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
       path: string,
       { envelope = defaultEnvelope, inBody = [], body: wholeBody, changes = method !== 'GET' }: Options = {},
     ): Row<F, A> => {
-      const exchange = async (fields?: unknown, headers?: Headers) => {
+      const exchange = async (fields?: unknown, headers?: RequestHeaders) => {
         const isList = Array.isArray(fields);
         const { filled, rest } = fillPath(path, isList ? {} : ((fields ?? {}) as Fields));
         const address = (getApiPrefix(prefix) ?? '') + filled;
@@ -77,9 +77,9 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
         const mayRetry = method === 'GET' && !changes;
         const answer = await request(method, withQuery(address, query), sent, headers, mayRetry);
-        return answer && (envelopes[envelope](answer) as Answer<A>);
+        return answer && (envelopes[envelope](answer) as ApiResponse<A>);
       };
-      const send = async (fields?: unknown, headers?: Headers) => {
+      const send = async (fields?: unknown, headers?: RequestHeaders) => {
         // Background requests repeat: each failure would make all screens reload.
         const isBackground = isInBackground();
         const answer = await exchange(fields, headers);
@@ -91,7 +91,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
       const withReader =
         (isRequired: boolean) =>
         <T>(reader: Reader<T>) =>
-        async (fields?: unknown, headers?: Headers) => {
+        async (fields?: unknown, headers?: RequestHeaders) => {
           const answer = await (isRequired ? exchange : send)(fields, headers);
           if (!answer?.success) return answer;
           const isEmpty = answer.data == null && !isRequired;

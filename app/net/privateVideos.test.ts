@@ -1,7 +1,7 @@
 import { startFlows } from '../../test/app';
 import { school } from '../../test/school';
 import { shortenTimeouts } from '../../test/timers';
-import { getApiReferer, privateAddress } from './privateVideos';
+import { getApiReferer, privateVideoUrl } from './privateVideos';
 
 const copy = { private_vod: [{ client_id: 'aitolkamooc', private_url: ' https://copy.example/film ' }] };
 const inNetwork = (location: string) => ({ body: { code: 200, data: { location } } });
@@ -16,6 +16,6 @@ test.each([
   await startFlows();
   await school.fail('isIpWhitelist', answer);
   shortenTimeouts(10_000, 500);
-  expect(await privateAddress(video)).toBe(address);
+  expect(await privateVideoUrl(video)).toBe(address);
   expect(getApiReferer()).toBe(school.address.replace('//', '//m.'));
 });

@@ -22,7 +22,7 @@ async function getPrivateVodClient() {
 }
 
 /** The address of the copy for the phone's network; empty if the public one has to be used. */
-export async function privateAddress({ private_vod = [] }: VideoPlay) {
+export async function privateVideoUrl({ private_vod = [] }: VideoPlay) {
   if (isTest() || !private_vod.length) return '';
   const location = await getPrivateVodClient();
   return private_vod.find(({ client_id }) => client_id === location)?.private_url.trim() ?? '';

@@ -10,7 +10,7 @@ import { shortenRetries, shortenTimeouts } from '../../test/timers';
 import { HomeApi, QMApi, SystemApi } from './api';
 import { onStale } from './connectivity';
 import { getApiPrefix } from './prefix';
-import { type Headers, refreshTokens, request } from './request';
+import { type RequestHeaders, refreshTokens, request } from './request';
 
 const TEACHER = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
@@ -199,7 +199,7 @@ test("another host gets none of the user's tokens, and can't replace them", asyn
 });
 
 describe('every request', () => {
-  const sent = async (ownHeaders?: Headers) => {
+  const sent = async (ownHeaders?: RequestHeaders) => {
     await request(
       'POST',
       `${getApiPrefix('baseApi_inner')}learnLength/learnRecord`,

@@ -1,5 +1,5 @@
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
-import { compareClocks } from '#/platform/clock';
+import { measureClockSkew } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { backoffDelay, wait } from '#/platform/wait';
@@ -13,7 +13,7 @@ import { getApiPrefix, isSchoolAddress } from './prefix';
 import { getHeaderReferer } from './referer';
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
-export type Headers = Record<string, string>;
+export type RequestHeaders = Record<string, string>;
 export type Body = Record<string, unknown>;
 
 const FORM = 'application/x-www-form-urlencoded';
@@ -45,7 +45,7 @@ class Unreachable extends Error {}
 /** The retry waits for a random part of this: many phones may have lost the same response. */
 const MAX_RETRY_DELAY_MS = 1000;
 
-async function exchange(method: Method, address: string, body: unknown, headers: Headers): Promise<Reply> {
+async function exchange(method: Method, address: string, body: unknown, headers: RequestHeaders): Promise<Reply> {
   if (!/^https?:/.test(address)) throw new Unreachable();
   const abort = new AbortController();
   const timer = setTimeout(() => abort.abort(), REQUEST_TIMEOUT_MS);
@@ -53,7 +53,7 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     const sent = headers['Content-Type'] === FORM ? formEncode(body as Body) : JSON.stringify(body);
     const sentAt = Date.now();
     const response = await fetch(address, { method, headers, body: sent, signal: abort.signal });
-    if (isSchoolAddress(address)) compareClocks(response.headers.get('date'), sentAt);
+    if (isSchoolAddress(address)) measureClockSkew(response.headers.get('date'), sentAt);
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     const reply = { status: response.status, body: await response.json() };
@@ -67,7 +67,7 @@ async function exchange(method: Method, address: string, body: unknown, headers:
   }
 }
 
-const headersFor = (address: string, token: string | null, ownHeaders: Headers): Headers => ({
+const headersFor = (address: string, token: string | null, ownHeaders: RequestHeaders): RequestHeaders => ({
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Methods': 'GET,POST,OPTIONS',
   'Content-Type': 'application/json; charset=utf-8',
@@ -193,7 +193,7 @@ export async function request(
   method: Method,
   address: string,
   body?: unknown,
-  ownHeaders: Headers = {},
+  ownHeaders: RequestHeaders = {},
   mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;

@@ -1,8 +1,8 @@
 import { list, type Reader, readAs, record } from '#/domain/read';
 import { ApiTable, SchoolEntry } from '#/domain/school';
 import { settings } from '#/platform/settings';
-import type { Answer } from './answer';
 import { request } from './request';
+import type { ApiResponse } from './response';
 
 /** The files of the configuration host are plain JSON; the time in their address bypasses caches. */
 async function fetchConfig<T>(path: string, reader: Reader<T>) {
@@ -16,7 +16,7 @@ export async function getCurrentSchoolApi(code: string) {
   return table?.baseApi ? table : undefined;
 }
 
-export async function getSchoolList(): Promise<Answer<SchoolEntry[]>> {
+export async function getSchoolList(): Promise<ApiResponse<SchoolEntry[]>> {
   const table = await fetchConfig('app-college-list/all', record({ college: list(SchoolEntry) }, {}));
   return table && { success: true, data: table.college };
 }

@@ -1,11 +1,11 @@
-import { readRecord } from '#/domain/json';
+import { parseJson } from '#/domain/json';
 import { type Read, readAs, record, text, time } from '#/domain/read';
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { session } from '#/session/session';
-import { type Answer, envelopes } from './answer';
 import { SystemApi } from './api';
 import { showRefusal } from './request';
+import { type ApiResponse, envelopes } from './response';
 
 /** A file of this device: `uri` is its local address, `file` the browser's `File`. */
 export type LocalFile = { uri: string; name: string; type: string; size?: number; file?: File };
@@ -51,7 +51,7 @@ export function postFile(
       const { status, responseText } = request;
       // Some stores respond with an empty body or XML. An HTML page comes from a captive portal.
       const isAccepted = status >= 200 && status < 300 && !/<html/i.test(responseText);
-      if (isAccepted) resolve(readRecord(responseText) ?? {});
+      if (isAccepted) resolve(parseJson(responseText) ?? {});
       else fail();
     };
     request.onerror = fail;
@@ -74,7 +74,7 @@ const SIGNED_FIELDS = [
 ] as const;
 
 /** Uploads a file. `uploadId` is a new UUID, or the id that the system's picker has given the file. */
-export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<Answer<StoredFile>> {
+export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<ApiResponse<StoredFile>> {
   const file_size = file.size ?? file.file?.size ?? 0;
   const permit = await SystemApi.diskFiles({ filename: file.name, uploadId, file_size });
   if (!permit?.success) return permit;

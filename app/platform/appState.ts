@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-export const isInFront = () => AppState.currentState !== 'background';
+export const isInForeground = () => AppState.currentState !== 'background';
 
 /** Calls back whenever the app returns to the foreground. */
 export function onForeground(handler: () => void) {

@@ -5,10 +5,10 @@ let skew: number | undefined;
  * Compares the device's clock with the `Date` header of a response, which has whole seconds; `sent` is when the request
  * left. Only what the latency can't explain counts as skew. Browsers may hide the header.
  */
-export function compareClocks(date: string | null, sent: number) {
+export function measureClockSkew(date: string | null, sent: number) {
   const written = Date.parse(date ?? '');
   if (!Number.isNaN(written)) skew = Math.max(sent - written - SECOND_MS, 0) + Math.min(Date.now() - written, 0);
 }
 
 /** By how many milliseconds the device's clock is ahead of the server's; `undefined` before the first response. */
-export const clockAhead = () => skew;
+export const clockSkew = () => skew;

@@ -7,13 +7,13 @@ type CompositionHandlers = {
 };
 
 /** Calls back when an input method composes in the field inside the view. React Native has no such events. */
-export const onComposing = (_view: View | null, _handlers: CompositionHandlers) => () => undefined;
+export const onComposition = (_view: View | null, _handlers: CompositionHandlers) => () => undefined;
 
 /** Calls the `onEnd` of the field that is being composed in, if there is one. Returns whether there was. */
 export const flushComposition = () => false;
 
 /** The state of composition anywhere on the page; "pressed" lasts from a press that ends it until its click. */
 export type CompositionStage = 'none' | 'composing' | 'pressed';
-export const composingStage = (): CompositionStage => 'none';
+export const compositionStage = (): CompositionStage => 'none';
 /** Calls back once that is "none" again. */
-export const onComposed = (_onEnd: () => void) => (): void => undefined;
+export const onCompositionEnd = (_onEnd: () => void) => (): void => undefined;

@@ -1,4 +1,4 @@
-import type { CompositionStage, onComposing as onPhone, onComposed as onPhoneComposed } from './composing';
+import type { CompositionStage, onComposition as onPhone, onCompositionEnd as onPhoneComposed } from './composing';
 
 /** reports the text of the field that is being composed in */
 let report: (() => void) | undefined;
@@ -7,7 +7,7 @@ export function flushComposition() {
   return report !== undefined;
 }
 
-export const onComposing: typeof onPhone = (view, { onStart, onEnd }) => {
+export const onComposition: typeof onPhone = (view, { onStart, onEnd }) => {
   const element = view as unknown as HTMLElement | null;
   let reportOwn: typeof report;
   const start = ({ target }: CompositionEvent) => {
@@ -38,8 +38,8 @@ const setStage = (next: CompositionStage) => {
   stage = next;
   if (next === 'none') for (const handler of endHandlers) handler();
 };
-export const composingStage = () => stage;
-export const onComposed: typeof onPhoneComposed = (onEnd) => {
+export const compositionStage = () => stage;
+export const onCompositionEnd: typeof onPhoneComposed = (onEnd) => {
   endHandlers.add(onEnd);
   return () => void endHandlers.delete(onEnd);
 };

@@ -2,7 +2,7 @@ import type { View, ViewProps } from 'react-native';
 
 const element = (view: View | null) => view as unknown as HTMLElement | null;
 
-export function holdFocus(dialog: View | null) {
+export function focusDialog(dialog: View | null) {
   const inside = element(dialog);
   if (!inside?.contains(document.activeElement)) inside?.focus({ preventScroll: true });
 }
@@ -15,7 +15,7 @@ function focused(page = document): HTMLElement | null {
   return field && field !== inside.body ? field : element;
 }
 
-export function keepFocus() {
+export function saveFocus() {
   const before = focused();
   // On the next tick, when the view behind the dialog is no longer `inert`.
   return () => {

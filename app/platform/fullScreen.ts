@@ -3,7 +3,7 @@ import { isTablet } from './device';
 import { lockLandscape, lockPortrait } from './screen';
 
 /** Hides the status bar and, except on tablets, turns the screen to landscape. */
-export function fullScreen(on: boolean) {
+export function setFullScreen(on: boolean) {
   StatusBar.setHidden(on);
   if (isTablet) return;
   if (on) lockLandscape();
@@ -11,8 +11,8 @@ export function fullScreen(on: boolean) {
 }
 
 /** On phones only the app itself leaves full screen. */
-export const onFullScreenLeft = (_handler: () => void) => () => {};
+export const onFullScreenExit = (_handler: () => void) => () => {};
 
 /** Phones have no windows. */
 export const isFullScreen = () => false;
-export const onFullScreen = (_handler: () => void) => () => undefined;
+export const onFullScreenChange = (_handler: () => void) => () => undefined;

@@ -1,12 +1,12 @@
 /** The whole page goes full screen, so that dialogs and toasts stay visible. */
-export function fullScreen(on: boolean) {
+export function setFullScreen(on: boolean) {
   if (on === Boolean(document.fullscreenElement)) return;
   const changed = on ? document.documentElement.requestFullscreen?.() : document.exitFullscreen();
   changed?.catch((error) => console.debug('not full screen', error));
 }
 
 /** Users can leave full screen by the browser's own controls. */
-export function onFullScreenLeft(handler: () => void) {
+export function onFullScreenExit(handler: () => void) {
   const listen = () => {
     if (!document.fullscreenElement) handler();
   };
@@ -18,7 +18,7 @@ export function onFullScreenLeft(handler: () => void) {
 export const isFullScreen = () => document.fullscreenElement === document.documentElement;
 
 /** Calls back when that changes. */
-export function onFullScreen(handler: () => void) {
+export function onFullScreenChange(handler: () => void) {
   document.addEventListener('fullscreenchange', handler);
   return () => document.removeEventListener('fullscreenchange', handler);
 }

@@ -4,7 +4,7 @@
 export const interceptBack = (_goBack: () => void) => undefined;
 
 /** Has the browser ask before the window is closed or reloaded. */
-export const holdWindow = () => () => undefined;
+export const confirmUnload = () => () => undefined;
 
 /** Blocks the browser's back button on the screen with this address: the navigator then decides whether to go back. */
-export const holdScreen = (_address: string) => () => undefined;
+export const blockBack = (_address: string) => () => undefined;

@@ -6,7 +6,7 @@ export const allowUnload = () => {
   isRestarting = true;
 };
 
-export function holdWindow() {
+export function confirmUnload() {
   const onBeforeUnload = (event: BeforeUnloadEvent) => {
     if (isRestarting) return;
     event.preventDefault();
@@ -46,7 +46,7 @@ const handlePop = (goBack: () => void) => (event: PopStateEvent) => {
 };
 export const interceptBack = (goBack: () => void) => window.addEventListener('popstate', handlePop(goBack));
 
-export function holdScreen(address: string) {
+export function blockBack(address: string) {
   const block = { address };
   blocks.add(block);
   return () => void blocks.delete(block);

@@ -1,10 +1,10 @@
 import { Linking } from 'react-native';
 
 /** Opens an address; false when the device has nothing for it, or there is none. */
-export type Open = (address: string) => Promise<boolean>;
+export type AddressOpener = (address: string) => Promise<boolean>;
 
 /** Opens an address in the system's browser or dialler. */
-export const openAddress: Open = async (address) =>
+export const openAddress: AddressOpener = async (address) =>
   Boolean(address) &&
   Linking.openURL(address).then(
     () => true,
@@ -15,4 +15,4 @@ export const openAddress: Open = async (address) =>
  * For an address that has to be requested first: call this in the press handler, and the result once the address is
  * there.
  */
-export const openLater = (): Open => openAddress;
+export const reserveWindow = (): AddressOpener => openAddress;

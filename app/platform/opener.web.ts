@@ -1,7 +1,7 @@
-import type { Open } from './opener';
+import type { AddressOpener } from './opener';
 
 /** Pop-up blockers allow a window only in the press handler itself: it opens empty and gets its address later. */
-export function openLater(): Open {
+export function reserveWindow(): AddressOpener {
   const opened = window.open('', '_blank');
   return async (address) => {
     if (!opened) return false;
@@ -16,8 +16,8 @@ export function openLater(): Open {
   };
 }
 
-export const openAddress: Open = async (address) => {
-  if (!/^tel:/i.test(address)) return Boolean(address) && openLater()(address);
+export const openAddress: AddressOpener = async (address) => {
+  if (!/^tel:/i.test(address)) return Boolean(address) && reserveWindow()(address);
   // Only a browser on a phone can dial.
   if (!/Mobi/.test(navigator.userAgent)) return false;
   location.assign(address);

@@ -12,7 +12,7 @@ export type PickedFile = {
   id?: string;
 };
 /** `undefined`: the device can't provide the file. */
-export type Pick = PickedFile | 'cancelled' | undefined;
+export type PickResult = PickedFile | 'cancelled' | undefined;
 
 const lastPart = (uri: string) => uri.split('/').at(-1) ?? '';
 
@@ -23,7 +23,7 @@ const MEDIA = { photo: ['images'], video: ['videos'], any: ['images', 'videos'] 
 export type Media = keyof typeof MEDIA;
 const NO_PICK: ImagePicker.ImagePickerResult = { canceled: true, assets: null };
 
-function firstOf({ assets }: ImagePicker.ImagePickerResult): Pick {
+function firstOf({ assets }: ImagePicker.ImagePickerResult): PickResult {
   if (!assets) return 'cancelled';
   const [asset] = assets;
   return (
@@ -50,7 +50,7 @@ export async function takePicture() {
 }
 
 /** A file of any kind. */
-export async function pickDocument(): Promise<Pick> {
+export async function pickDocument(): Promise<PickResult> {
   // Without `base64: false` a browser reads the whole file first.
   const { canceled, assets } = await DocumentPicker.getDocumentAsync({ base64: false });
   if (canceled) return 'cancelled';

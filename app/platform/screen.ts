@@ -10,10 +10,10 @@ export const lockPortrait = () => lock(OrientationLock.PORTRAIT_UP);
 export const lockLandscape = () => lock(OrientationLock.LANDSCAPE);
 
 /** Whether the app can set the orientation of the screen. */
-export const canTurn = Platform.OS === 'android' || (Platform.OS === 'ios' && !Platform.isPad);
+export const canRotate = Platform.OS === 'android' || (Platform.OS === 'ios' && !Platform.isPad);
 
 /** Switches between portrait and landscape. */
-export async function turnScreen() {
+export async function rotateScreen() {
   const orientation = await ScreenOrientation.getOrientationAsync();
   if (orientation === Orientation.PORTRAIT_UP) lock(OrientationLock.LANDSCAPE_LEFT);
   if (orientation === Orientation.LANDSCAPE_LEFT) lockPortrait();

@@ -1,5 +1,5 @@
 /* Web pages can't set the orientation of the screen. */
 
 export const lockPortrait = () => undefined;
-export const canTurn = false;
-export const turnScreen = async () => undefined;
+export const canRotate = false;
+export const rotateScreen = async () => undefined;

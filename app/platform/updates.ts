@@ -42,4 +42,4 @@ export async function downloadPatch(onProgress: (received: number, total: number
 }
 
 /** Restarts the app with the patch. */
-export const switchNow = () => void markRestart().then(() => Updates.reloadAsync());
+export const restartWithPatch = () => void markRestart().then(() => Updates.reloadAsync());

@@ -32,4 +32,4 @@ export async function downloadPatch(onProgress: (received: number, total: number
   return true;
 }
 
-export const switchNow = () => restartApp();
+export const restartWithPatch = () => restartApp();

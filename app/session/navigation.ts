@@ -19,7 +19,7 @@ const readyNavigator = () => (navigator?.isReady() ? navigator : undefined);
 
 let isClosing = false;
 /** Whether a screen is being closed by the app, not by the user: then no question about unsaved text may stop it. */
-export const isByApp = () => isClosing;
+export const isClosedByApp = () => isClosing;
 const dispatchByApp = (change: Parameters<Navigator['dispatch']>[0]) => {
   isClosing = true;
   try {
@@ -57,14 +57,14 @@ export const popToTop = () => {
 /**
  * Replaces all open screens by this one. The stack keeps its key, so that the browser's history drops the others, too.
  */
-export const startWith = <Name extends RouteName>(...[name, params]: With<Name>) =>
+export const resetTo = <Name extends RouteName>(...[name, params]: With<Name>) =>
   dispatchByApp((stack) => CommonActions.reset({ ...stack, index: 0, routes: [{ name, params }] }));
 
 /**
  * Opens a screen above one that was opened just now. That one first needs a history entry of its own, or the browser's
  * back button would skip it.
  */
-export const pushNext = <Name extends RouteName>(...[name, params]: With<Name>) =>
+export const pushOnNextTick = <Name extends RouteName>(...[name, params]: With<Name>) =>
   void setTimeout(() => readyNavigator()?.dispatch(StackActions.push(name, params)));
 
 type Route = { name?: string; key?: string; params?: object };
@@ -89,7 +89,7 @@ export function closeFrom(matches: (screen: OpenScreen) => boolean) {
 
 const lateSuccessHandlers = new Set<() => void>();
 /** Calls back when a request succeeds after the user has left its screen: the screen that shows now may be stale. */
-export function onLateEnd(handler: () => void) {
+export function onLateSuccess(handler: () => void) {
   lateSuccessHandlers.add(handler);
   return () => void lateSuccessHandlers.delete(handler);
 }
@@ -109,11 +109,11 @@ export function currentScreen() {
       else notifyLateSuccess();
     },
     /** For work after which the screen stays open. */
-    stay: () => {
+    keepOpen: () => {
       if (!isOnTop()) notifyLateSuccess();
     },
     /** Closes the screen and everything above it, for a user who may not stay there. */
-    leave: () => closeFrom((screen) => screen.key === key),
+    closeWithAbove: () => closeFrom((screen) => screen.key === key),
   };
 }
 export type Screen = ReturnType<typeof currentScreen>;

@@ -1,4 +1,4 @@
-import { readRecord } from '#/domain/json';
+import { parseJson } from '#/domain/json';
 import { anything, type Reader, readAs, record, text } from '#/domain/read';
 import { RememberedLogin, User } from '#/domain/records';
 import { SchoolRecord } from '#/domain/school';
@@ -18,7 +18,7 @@ function storedRecord<T extends object>(name: string, reader: Reader<T>) {
     async read(): Promise<T | null> {
       const text = await storage.get(name);
       const key = text && (await recordKey().catch(() => ''));
-      const stored = key && readRecord(await decrypt(text, key));
+      const stored = key && parseJson(await decrypt(text, key));
       return (stored && readAs(reader, stored, name)) || null;
     },
     write: (record: T) => storage.set({ [name]: encryptRecord(record) }),
@@ -75,15 +75,15 @@ function storedWithTexts<T extends object>(name: string, reader: Reader<T>) {
 }
 
 /** What the user has written and the server does not have yet. The key contains the user's id: others don't see it. */
-export const keptDraft = <T extends object>(name: string, reader: Reader<T>) =>
+export const storedDraft = <T extends object>(name: string, reader: Reader<T>) =>
   storedWithTexts(draftName(name), reader);
 export const hasDrafts = async () => (await storage.names(draftName(''))).length > 0;
 /** All drafts of the user whose names have this prefix. */
-export async function keptDrafts<T extends object>(prefix: string, reader: Reader<T>) {
+export async function storedDrafts<T extends object>(prefix: string, reader: Reader<T>) {
   const names = await storage.names(draftName(prefix));
   return names.map((name) => ({ name, ...storedWithTexts(name, reader) }));
 }
 
-export const keptSchool = storedRecord('SCHOOL_INFO', SchoolRecord);
-export const keptUser = storedRecord('LOGIN_AUTH', User);
-export const keptLogin = storedRecord('USER_LOGIN_INFO', RememberedLogin);
+export const storedSchool = storedRecord('SCHOOL_INFO', SchoolRecord);
+export const storedUser = storedRecord('LOGIN_AUTH', User);
+export const storedLogin = storedRecord('USER_LOGIN_INFO', RememberedLogin);

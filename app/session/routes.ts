@@ -1,9 +1,8 @@
 import type { MessageKind } from '#/actions/message';
-import type { Applied } from '#/domain/assessment';
+import type { BatchCourse } from '#/domain/assessment';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { AnyDocument, MoveType } from '#/domain/documents';
-import type { Evaluated, Evaluation } from '#/domain/evaluation';
-import type { Point } from '#/domain/points';
+import type { Evaluation, EvaluationTarget } from '#/domain/evaluation';
 import type { SharedAnswers } from '#/domain/questions';
 import type {
   Announcement,
@@ -26,9 +25,10 @@ import type { SchoolPlace } from '#/domain/school';
 import type { SupervisedCourse, SupervisorResult } from '#/domain/supervision';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import type { QuesTaskSettings } from '#/domain/taskSettings';
+import type { TrackingPoint } from '#/domain/trackingPoints';
 
 /** `title` is the screen's heading and its name in the analytics; `point` names there how it was opened. */
-type Params = { title?: string; point?: Point };
+type Params = { title?: string; point?: TrackingPoint };
 
 /** `notice` says why the user has to sign in again. */
 type SignInForm = Params & { notice?: string };
@@ -200,7 +200,7 @@ export type Routes = {
   courseEvaluation: OfCourse;
   /** `unStart` hides the results of the students. */
   courseEvaluationBuild: Params & { item: Evaluation; unStart: boolean };
-  courseEvaluationDetail: Params & { item: Evaluated; isPreview: boolean };
+  courseEvaluationDetail: Params & { item: EvaluationTarget; isPreview: boolean };
   courseTeacherAppraise: Params & { item?: Course };
   courseStudentAppraise: Params & { item?: Course; group_id?: string; activity_id?: string } & FromMessage;
   courseReflect: OfCourse;
@@ -226,8 +226,8 @@ export type Routes = {
   courseSuperIdeaDetail: Params & ({ type: 'add' } | { type: 'edit' | 'preview'; item: SupervisorResult });
   courseVisitFolder: OfNode;
   courseReview: OfCourse;
-  reviewDetail: Params & Applied & { activityName: string };
-  reviewCourse: Params & Applied;
+  reviewDetail: Params & BatchCourse & { activityName: string };
+  reviewCourse: Params & BatchCourse;
 
   // MOOC courses
   courseMoocDetail: Params & { item: Course };

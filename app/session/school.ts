@@ -1,6 +1,6 @@
 import { AuthActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
-import { keptSchool } from './records';
+import { storedSchool } from './records';
 import { dispatch, session } from './session';
 
 /** Makes this the current school, to which all further requests go. */
@@ -12,6 +12,6 @@ export function enterSchool(record: SchoolRecord) {
 }
 
 export async function saveCurrentSchool(record: SchoolRecord) {
-  await keptSchool.write(record);
+  await storedSchool.write(record);
   enterSchool(record);
 }

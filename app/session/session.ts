@@ -1,5 +1,5 @@
 import type { Action, Store } from 'redux';
-import type { Answer, Sent } from '#/actions/action';
+import type { ApiResponse, TypedAction } from '#/actions/action';
 import type { ApiTable } from '#/domain/school';
 import type { RootState } from '#/state';
 
@@ -42,22 +42,22 @@ export function openSession(opened: Store<RootState>) {
 export const dispatch = (action: Action) => void store?.dispatch(action);
 
 /** Results of prefetched actions, by action, until they are used. */
-const prefetched = new Map<string, Promise<Answer<never>>>();
+const prefetched = new Map<string, Promise<ApiResponse<never>>>();
 
 /** Dispatches an action and resolves with the result of its flow; `undefined` if there was no response. */
-export function dispatchAsync<Data>(action: Sent<unknown, Data>) {
+export function dispatchAsync<Data>(action: TypedAction<unknown, Data>) {
   const key = prefetched.size ? JSON.stringify(action) : '';
   const answer = prefetched.get(key);
   prefetched.delete(key);
-  return answer ?? new Promise<Answer<Data>>((settle) => dispatch({ ...action, settle } as Action));
+  return answer ?? new Promise<ApiResponse<Data>>((settle) => dispatch({ ...action, settle } as Action));
 }
 
 const PREFETCH_TTL_MS = 5000;
 /** Sends the request of a screen that is about to open: its own `dispatchAsync` then gets this result. */
-export function prefetch(action: Sent<unknown, unknown>) {
+export function prefetch(action: TypedAction<unknown, unknown>) {
   const key = JSON.stringify(action);
   const answer = dispatchAsync(action);
-  prefetched.set(key, answer as Promise<Answer<never>>);
+  prefetched.set(key, answer as Promise<ApiResponse<never>>);
   setTimeout(() => prefetched.delete(key), PREFETCH_TTL_MS);
   return answer;
 }

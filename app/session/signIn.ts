@@ -1,8 +1,8 @@
 import { Platform } from 'react-native';
 import { AuthActions } from '#/actions';
-import { justNowTimePassWeek, nowAs } from '#/domain/dates';
+import { formatNow, justNowTimePassWeek } from '#/domain/dates';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptSchool, keptUser } from './records';
+import { storedLogin, storedSchool, storedUser } from './records';
 import { dispatch, readState, session } from './session';
 
 type Tokens = { access_token?: string; refresh_token?: string };
@@ -14,19 +14,19 @@ type Tokens = { access_token?: string; refresh_token?: string };
 export async function savaLoginInfo({ access_token, refresh_token }: Tokens, remember: boolean) {
   if (!access_token || !refresh_token) return;
   // Another window may have chosen another school meanwhile: this one is about to restart there.
-  const stored = await keptSchool.read();
+  const stored = await storedSchool.read();
   if (stored && stored.school.code !== readState(({ auth }) => auth.schoolConfig.school?.code)) return;
   await storage.set({
     access_token,
     refresh_token,
     refresh_token_state: '0',
     SAVE_LOGIN_AUTH: remember ? '1' : '0',
-    LOGIN_TIME: nowAs(),
+    LOGIN_TIME: formatNow(),
   });
   session.isLogin = true;
 }
 
-export const keptTokens = async (): Promise<Tokens> => ({
+export const storedTokens = async (): Promise<Tokens> => ({
   access_token: (await storage.get('access_token')) ?? undefined,
   refresh_token: (await storage.get('refresh_token')) ?? undefined,
 });
@@ -45,21 +45,21 @@ export async function resumeLogin() {
   // The app may have been closed during a token refresh: allows another one.
   await storage.set({ refresh_token_state: '0' });
   // Without a network the user record can't be loaded.
-  const user = await keptUser.read();
+  const user = await storedUser.read();
   if (user) dispatch(AuthActions.setUser(user));
   return true;
 }
 
 /** Removes the password from the stored sign-in form: it has changed, or others could read it there. */
 export async function forgetPassword() {
-  const form = await keptLogin.read();
-  if (form?.password) await keptLogin.write({ ...form, password: '' }).catch(keptLogin.remove);
+  const form = await storedLogin.read();
+  if (form?.password) await storedLogin.write({ ...form, password: '' }).catch(storedLogin.remove);
 }
 
 /** Removes that form if it has a phone number or e-mail address that is no longer the user's. */
-export async function forgetName(of: 'mobile' | 'email') {
-  const form = await keptLogin.read();
-  if (form && form.username === readState(({ auth }) => auth.user[of])) await keptLogin.remove();
+export async function forgetLoginName(of: 'mobile' | 'email') {
+  const form = await storedLogin.read();
+  if (form && form.username === readState(({ auth }) => auth.user[of])) await storedLogin.remove();
 }
 
 /** Reloads a user record that may break the screens: everything but the id is dropped. */
@@ -68,11 +68,11 @@ export function reloadUser() {
   if (!session.isLogin || !id) return;
   dispatch(AuthActions.setUser({ id }));
   // Not removed: other windows would take that as a sign-out.
-  void keptUser.write({ id }).then(() => dispatch(AuthActions.getUserInfo()));
+  void storedUser.write({ id }).then(() => dispatch(AuthActions.getUserInfo()));
 }
 
 /** With a new phone number the user signs in by phone: the last form may have been the one for school accounts. */
-export const forgetForm = () => keptLogin.remove();
+export const forgetLoginForm = () => storedLogin.remove();
 
 export async function clearStorage() {
   await storage.remove(

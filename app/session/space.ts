@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { readRecord } from '#/domain/json';
+import { parseJson } from '#/domain/json';
 import { readAs } from '#/domain/read';
 import { Space } from '#/domain/records';
 import { storage } from '#/platform/storage';
@@ -14,6 +14,6 @@ export function chooseSpace(space: Space) {
 }
 
 export async function storedSpace() {
-  const stored = readRecord(await storage.get('select_space'));
+  const stored = parseJson(await storage.get('select_space'));
   return stored && readAs(Space, stored, 'select_space');
 }

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Keyed, Page } from '#/actions/action';
 import { readDate } from '#/domain/dates';
 import type { DialogRecord, ToastRecord } from '#/domain/dialog';
-import { withPage } from '#/domain/pages';
+import { appendPage } from '#/domain/paging';
 import type {
   AdvanceManager,
   AiMenu,
@@ -198,7 +198,7 @@ export const home = slice(initial, (on) => {
     courseNotices: groupByDay(
       page === 1
         ? data
-        : withPage(
+        : appendPage(
             state.courseNotices.flatMap((day) => day.data),
             data,
             noticeId,

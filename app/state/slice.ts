@@ -1,9 +1,11 @@
-import type { Change, Keyed, On, Page } from '#/actions/action';
-import { withPage } from '#/domain/pages';
+import type { ActionCreator, Keyed, ListChange, Page } from '#/actions/action';
+import { appendPage } from '#/domain/paging';
 import { type TreeNode, withoutNode } from '#/domain/tree';
 
 type Reducer<State, Payload> = (state: State, payload: Payload) => State;
-type Builder<State> = (on: <Payload>(creator: On<Payload>, reducer: Reducer<State, Payload>) => void) => void;
+type Builder<State> = (
+  on: <Payload>(creator: ActionCreator<Payload>, reducer: Reducer<State, Payload>) => void,
+) => void;
 
 /** A part of the store: its initial state, and a small reducer for each action. Records are never mutated. */
 export function slice<State extends object>(initial: State, build: Builder<State>) {
@@ -41,7 +43,7 @@ export const ignore = <Value>(old: Value) => old;
 export const list =
   <Entry extends object, Put = Entry>() =>
   <Field extends string>(field: Field, key: keyof Entry, rules: Partial<ListRules<Entry, Put>> = {}) =>
-  <State extends Holding<Field, Entry[]>>(state: State, change: Change<Entry, Put>): State => {
+  <State extends Holding<Field, Entry[]>>(state: State, change: ListChange<Entry, Put>): State => {
     // The list may have been loaded with the new entry before that is added.
     const append = (all: Entry[], entry: Entry) => [...all.filter((other) => other[key] !== entry[key]), entry];
     const { add = append, put = (_: Entry, entry: Put) => entry as unknown as Entry } = rules;
@@ -96,5 +98,5 @@ export const paged =
     { page, data }: Page<Entry>,
   ): State => ({
     ...state,
-    [field]: page === 1 ? [...data] : withPage<Entry>(state[field], data, ({ id }) => id),
+    [field]: page === 1 ? [...data] : appendPage<Entry>(state[field], data, ({ id }) => id),
   });

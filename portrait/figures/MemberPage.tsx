@@ -1,6 +1,6 @@
 import { toOneDecimal } from '#/domain/attendance';
+import { TARGETS, type TeachingFigures } from '#/domain/portraitAdvice';
 import type { MemberPortrait } from '#/domain/portraits';
-import { TARGETS, type TeachingFigures } from '#/domain/verdicts';
 import { callApp } from '../app';
 import { Loaded } from '../Loaded';
 import { MEASURES } from '../measures';

@@ -4,7 +4,7 @@ import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
 import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
-import { changesBetween } from '#/domain/difference';
+import { changesBetween } from '#/domain/diff';
 import { readPasted } from './pasted';
 import { type Block, isHeading, schema } from './schema';
 

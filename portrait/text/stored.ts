@@ -1,5 +1,5 @@
 import type { Mark, Node } from 'prosemirror-model';
-import { readRecord } from '#/domain/json';
+import { parseJson } from '#/domain/json';
 import { type Block, schema } from './schema';
 
 /** The stored records of unedited lines: the editor keeps their node objects. */
@@ -81,7 +81,7 @@ const isPlain = (blocks: Block[]) =>
 
 /** Parses a stored text, plain or the JSON of a rich text, for the editor; `write` converts the document back. */
 export function readText(stored: string) {
-  const read = readRecord(stored);
+  const read = parseJson(stored);
   const rich = Array.isArray(read) ? undefined : read;
   const blocks = Array.isArray(rich?.blocks) ? rich.blocks : [];
   const nodes = rich ? blocks.map(readBlock) : stored.split('\n').map(plainLine);
@@ -98,7 +98,7 @@ export function readText(stored: string) {
     const written = doc.children.map(writeBlock);
     const plain = rich || !isPlain(written) ? undefined : written.map(({ text }) => text).join('\n');
     // Plain text may look like JSON, such as the interval [0,1].
-    if (plain !== undefined && !readRecord(plain)) return plain;
+    if (plain !== undefined && !parseJson(plain)) return plain;
     return JSON.stringify({ ...(rich ?? { entityMap: {} }), blocks: written });
   };
   return { doc: schema.node('doc', null, nodes), write };

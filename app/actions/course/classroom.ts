@@ -1,5 +1,5 @@
 import type { Courseware, LiveClass, RaisedHand, ResourceNode } from '#/domain/records';
-import { action, type Change } from '../action';
+import { action, type ListChange } from '../action';
 
 /** Live classes. */
 export const classroomActions = {
@@ -34,6 +34,6 @@ export const classroomActions = {
     'TA_UPDATE_COURSEWARE',
   ),
   getRaiseHandList: action<{ group_id: string; raise_hand_id: string }>('GET_RAISE_HAND_LIST'),
-  setRaiseHandUsers: action<Change<RaisedHand>>('SET_RAISE_HAND_USER'),
-  setSelectedHandUsers: action<Change<RaisedHand>>('SET_SELECTED_HAND_USER'),
+  setRaiseHandUsers: action<ListChange<RaisedHand>>('SET_RAISE_HAND_USER'),
+  setSelectedHandUsers: action<ListChange<RaisedHand>>('SET_SELECTED_HAND_USER'),
 };

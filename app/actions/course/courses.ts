@@ -8,7 +8,7 @@ import type {
   EndSetting,
   Role,
 } from '#/domain/records';
-import { action, type Change, type Page } from '../action';
+import { action, type ListChange, type Page } from '../action';
 
 /** What a teacher may change about a course, under the names of its form. Times are in UTC. */
 type CourseForm = {
@@ -52,8 +52,8 @@ export const courseActions = {
   updateGroup: action<{ group_id: string; updateInfo: CourseChange; hideToast?: boolean }>('GROUP_UPDATE_GROUP'),
   createGroup: action<NewCourse & { time_flag: number }>('GROUP_CREATE_GROUP'),
   updateGroupTheme: action<{ group_id: string; custom_info: string }>('GROUP_UPDATE_GROUP_THEME'),
-  setOneTeachGroup: action<Change<Course>>('GROUP_SET_ONE_TEACHE_COURSE'),
-  setOneStudyGroup: action<Change<Course>>('GROUP_SET_ONE_STUDY_COURSE'),
+  setOneTeachGroup: action<ListChange<Course>>('GROUP_SET_ONE_TEACHE_COURSE'),
+  setOneStudyGroup: action<ListChange<Course>>('GROUP_SET_ONE_STUDY_COURSE'),
   applyJoinGroup: action<{
     group_id: string;
     class_id?: string;
@@ -61,7 +61,7 @@ export const courseActions = {
     join_type?: number;
   }>('GROUP_APPLY_JOIN_GROUP'),
   getCourseOutline: action<{ group_id: string }>('GROUP_GET_COURSE_OUTLINE'),
-  setCourseOutline: action<Change<CourseOutline>>('GROUP_SET_COURSE_OUTLINE'),
+  setCourseOutline: action<ListChange<CourseOutline>>('GROUP_SET_COURSE_OUTLINE'),
   putCourseOutline: action<{ group_id: string; course_outline_id: string; content: string; hideToast?: boolean }>(
     'GROUP_PUT_COURSE_OUTLINE',
   ),

@@ -1,5 +1,5 @@
 import type { Member, Role } from '#/domain/records';
-import { action, type Change } from '../action';
+import { action, type ListChange } from '../action';
 
 /** 1 agree, 2 refuse */
 type Verdict = number;
@@ -19,7 +19,7 @@ type InvitationAnswer = {
 /** Members of a course, applications and invitations. */
 export const memberActions = {
   getGroupMembers: action<{ group_id: string }>('GROUP_GET_GROUP_MEMBERS'),
-  setGroupMembers: action<Change<Member>>('GROUP_SET_GROUP_MEMBERS'),
+  setGroupMembers: action<ListChange<Member>>('GROUP_SET_GROUP_MEMBERS'),
   changeGroupCreator: action<{ group_id: string; target_user_id: string }>('GROUP_CHANGE_GROUP_CREATOR'),
   updateGroupMember: action<{ group_id: string; member_id: string; nickname?: string; ban?: number }>(
     'GROUP_UPDATE_GROUP_MEMBER',

@@ -1,10 +1,10 @@
 import type { Courseware, NewNode, ResourceNode } from '#/domain/records';
-import { action, type Change } from '../action';
+import { action, type ListChange } from '../action';
 
 /** Resources of a course. */
 export const resourceActions = {
   getGroupResources: action<{ group_id: string }, ResourceNode[]>('GROUP_GET_GROUP_RESOURCES'),
-  setGroupResources: action<Change<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
+  setGroupResources: action<ListChange<ResourceNode>>('GROUP_SET_GROUP_RESOURCES'),
   setPublicResources: action<{
     group_id: string;
     nodes: ResourceNode[];

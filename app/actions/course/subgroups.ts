@@ -8,7 +8,7 @@ import type {
   SubgroupSchema,
   Task,
 } from '#/domain/records';
-import { action, type Change, type Keyed } from '../action';
+import { action, type Keyed, type ListChange } from '../action';
 
 /** A sub-group of a course, as requests name it. */
 type SubgroupIds = { group_id: string; schema_id: string; subgroup_id: string };
@@ -17,7 +17,7 @@ type SubgroupIds = { group_id: string; schema_id: string; subgroup_id: string };
 export const subgroupActions = {
   setCurrentSubGroup: action<Partial<Subgroup>>('GROUP_SET_CURRENT_SUBGROUP'),
   querySubGroupSchemaList: action<{ group_id: string }, SubgroupSchema[]>('GROUP_QUERY_SUBGROUP_SCHEMA'),
-  setSubgroupSchemaList: action<Change<SubgroupSchema>>('GROUP_SET_SUBGROUP_SCHEMA_LIST'),
+  setSubgroupSchemaList: action<ListChange<SubgroupSchema>>('GROUP_SET_SUBGROUP_SCHEMA_LIST'),
   querySubGroupList: action<{ schema_id: string }, Subgroup[]>('GROUP_QUERY_SUBGROUP_LIST'),
   setSubGroupList: action<Keyed<Subgroup>>('GROUP_SET_SUBGROUP_LIST'),
   addSubgroupSchema: action<
@@ -46,7 +46,7 @@ export const subgroupActions = {
   ),
   setMembersNotInSubgroup: action<Keyed<Member>>('GROUP_SET_MEMBERS_NOT_IN_SUBGROUP'),
   getResourceInSubgroup: action<SubgroupIds>('GET_RESOURCE_IN_SUBGROUP'),
-  setResourcesInSubgroup: action<Change<ResourceNode>>('SET_RESOURCE_IN_SUBGROUP'),
+  setResourcesInSubgroup: action<ListChange<ResourceNode>>('SET_RESOURCE_IN_SUBGROUP'),
   createSubResourceInSubgroup: action<SubgroupIds & { parent_id: string; node: NewNode }>(
     'CREATE_SUB_RESOURCE_IN_SUBGROUP',
   ),

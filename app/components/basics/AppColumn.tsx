@@ -2,7 +2,7 @@ import { type ReactNode, useSyncExternalStore } from 'react';
 import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { isPhone } from '#/platform/device';
-import { isFullScreen, onFullScreen } from '#/platform/fullScreen';
+import { isFullScreen, onFullScreenChange } from '#/platform/fullScreen';
 import { browserOnly } from './browserOnly';
 
 const MAX_WIDTH = 480;
@@ -15,7 +15,7 @@ const isDesktop = Platform.OS === 'web' && !isPhone;
  */
 export function useAppSize() {
   const window = useWindowDimensions();
-  const fullScreen = useSyncExternalStore(onFullScreen, isFullScreen);
+  const fullScreen = useSyncExternalStore(onFullScreenChange, isFullScreen);
   const width = isDesktop && !fullScreen ? Math.min(window.width, MAX_WIDTH) : window.width;
   const { height } = window;
   return { width, height, left: (window.width - width) / 2, isLow: height < sizes.LowScreen };

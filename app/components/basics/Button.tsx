@@ -23,7 +23,7 @@ export const BUTTON_TYPE = {
   DEFAULT: type(colors.PLACEHOLDER, colors.BG),
   GRAY: type(colors.WHITE, colors.PLACEHOLDER),
   /** for cancel and other secondary actions */
-  QUIET: type(colors.MIDDLEBLACK, colors.LimitGRAY),
+  SECONDARY: type(colors.MIDDLEBLACK, colors.LimitGRAY),
   BLACK: type(colors.BLACK, colors.BLACK),
   ENABLE: type(colors.WHITE, colors.LimitGRAY),
   WHITE: type(colors.BLACK, colors.WHITE),
@@ -82,7 +82,7 @@ export const Button = memo(function Button({
   busy = false,
   ...rest
 }: ButtonProps) {
-  const isFaint = type === BUTTON_TYPE.DEFAULT || type === BUTTON_TYPE.QUIET;
+  const isFaint = type === BUTTON_TYPE.DEFAULT || type === BUTTON_TYPE.SECONDARY;
   const color = ghost && !isFaint ? type.backgroundColor : type.color;
   const corner = typeof round === 'number' ? round : round === false ? 0 : type.borderRadius;
   const Icon = iconName && AppIcon[iconName];

@@ -24,7 +24,7 @@ export const ClassButton = ({
     round={sizes.MiddleRadius}
     textStyle={[styles.text, !ghost && styles.shadow, textStyle]}
     style={[styles.place, ghost && styles.away, style]}
-    arrival={rest.text}
+    ignoresEarlyTaps={rest.text}
     {...rest}
   />
 );

@@ -15,12 +15,12 @@ import { keyboardPressProps } from './keyboardPressProps';
 
 export type TapProps = {
   /** accepts rapid taps, as steppers and keys need; elsewhere the second tap of a double tap is ignored */
-  repeats?: boolean;
+  allowsRapidTaps?: boolean;
   /**
    * for a control that appears by itself where another one was: ignores taps at first, and again when this value
    * changes
    */
-  arrival?: string | boolean;
+  ignoresEarlyTaps?: string | boolean;
 };
 
 type CustomPressableProps = Omit<PressableProps, 'style' | 'children' | 'onPress' | 'hitSlop'> &
@@ -37,8 +37,8 @@ export function CustomPressable({
   role = 'button',
   onPress,
   disabled: isDisabled,
-  repeats: allowsRapidTaps,
-  arrival: ignoresEarlyTaps,
+  allowsRapidTaps,
+  ignoresEarlyTaps,
   hitSlop,
   style,
   children,

@@ -32,7 +32,7 @@ export function RoundButton({ text, icon, onPress }: RoundButtonProps) {
 }
 
 /** A circle that grows with its text, since browsers may enforce a minimum font size. */
-export const wordDisc = (size: number) =>
+export const circleWithText = (size: number) =>
   ({
     ...baseStyles.column_hc_vc,
     minWidth: size,
@@ -46,7 +46,7 @@ const ICON_SIZE = 64;
 const styles = StyleSheet.create({
   disc: { backgroundColor: colors.YELLOW, boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)' },
   sign: { ...baseStyles.row_hc_vc, width: ICON_SIZE, height: ICON_SIZE, borderRadius: ICON_SIZE / 2 },
-  worded: { ...wordDisc(90), borderWidth: 4, borderColor: colors.WHITE },
+  worded: { ...circleWithText(90), borderWidth: 4, borderColor: colors.WHITE },
   socket: { padding: 10, borderRadius: 110, backgroundColor: colors.BG },
   text: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', textAlign: 'center', color: colors.DARK },
 });

@@ -25,7 +25,7 @@ test.each<[what: string, name: string, after: number, pageY: number, counts: boo
     <>
       <CustomPressable aria-label="发布" onPress={() => pressed.push('发布')} />
       <CustomPressable aria-label="确定" onPress={() => pressed.push('确定')} />
-      <CustomPressable aria-label="1" repeats onPress={() => pressed.push('1')} />
+      <CustomPressable aria-label="1" allowsRapidTaps onPress={() => pressed.push('1')} />
     </>,
   );
   await touch('发布');
@@ -35,7 +35,7 @@ test.each<[what: string, name: string, after: number, pageY: number, counts: boo
 });
 
 test('a key can be tapped quickly', async () => {
-  await render(<CustomPressable aria-label="1" repeats onPress={() => pressed.push('1')} />);
+  await render(<CustomPressable aria-label="1" allowsRapidTaps onPress={() => pressed.push('1')} />);
   for (const _ of [1, 2, 3]) {
     now += 100;
     await touch('1');

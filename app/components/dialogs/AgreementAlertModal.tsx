@@ -37,7 +37,7 @@ export function AgreementAlertModal({ onAgree }: { onAgree: () => void }) {
         </Text>
       </DialogBody>
       <DialogButtons flush style={styles.buttons}>
-        <DialogButton quiet text="拒绝" onPress={exitApp} />
+        <DialogButton secondary text="拒绝" onPress={exitApp} />
         <DialogButton text="同意" onPress={onAgree} />
       </DialogButtons>
     </DialogCard>

@@ -20,7 +20,7 @@ export function CheckVersionModal({ checkVersionInfo = {}, clearVersionInfo = ()
       log={update_log ?? ''}
       height={240}
     >
-      {!is_forced && <DialogButton quiet text="关闭" onPress={clearVersionInfo} />}
+      {!is_forced && <DialogButton secondary text="关闭" onPress={clearVersionInfo} />}
       <DialogButton text="前往更新" onPress={update} />
     </VersionDialog>
   );

@@ -49,7 +49,7 @@ function Dialog({ dialog, onClose, inRow }: DialogProps) {
               text={action.text}
               {...(isConfirming(action)
                 ? { type: BUTTON_TYPE.YELLOW }
-                : { quiet: true, textStyle: [styles.blue, action.style] })}
+                : { secondary: true, textStyle: [styles.blue, action.style] })}
               onPress={() => onAnswer(action)}
             />
           ))}

@@ -45,7 +45,7 @@ export function CustomKeyboardModal({ onSelect, onDelete, showX = true, onClose,
       <View style={styles.keys}>
         {keys.map((key) =>
           key ? (
-            <CustomPressable repeats key={key.text} style={styles.key} onPress={key.press}>
+            <CustomPressable allowsRapidTaps key={key.text} style={styles.key} onPress={key.press}>
               <Text style={[styles.text, key.text === '删除' && styles.small]}>{key.text}</Text>
             </CustomPressable>
           ) : (

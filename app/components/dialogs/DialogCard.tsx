@@ -97,14 +97,14 @@ export const DialogButtons = ({ flush = false, style, children }: DialogButtonsP
 
 type DialogButtonProps = ComponentProps<typeof Button> & {
   /** outlined, for cancel and close */
-  quiet?: boolean;
+  secondary?: boolean;
 };
 
-export function DialogButton({ quiet: secondary = false, style, ...rest }: DialogButtonProps) {
+export function DialogButton({ secondary = false, style, ...rest }: DialogButtonProps) {
   const flush = useContext(FlushContext);
   return (
     <Button
-      type={secondary ? BUTTON_TYPE.QUIET : BUTTON_TYPE.PRIMARY}
+      type={secondary ? BUTTON_TYPE.SECONDARY : BUTTON_TYPE.PRIMARY}
       ghost={secondary}
       size={flush ? FLUSH_SIZE : BUTTON_SIZE.TALL}
       round={!flush}

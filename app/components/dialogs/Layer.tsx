@@ -9,7 +9,7 @@ import {
 } from 'react';
 import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
-import { holdFocus, inert, keepFocus } from '#/platform/focus';
+import { focusDialog, inert, saveFocus } from '#/platform/focus';
 import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -89,7 +89,7 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
     if (!open) return;
     const id = ++lastId;
     openingId.current = id;
-    const restoreFocus = isToast ? undefined : keepFocus();
+    const restoreFocus = isToast ? undefined : saveFocus();
     return () => {
       closeLayer(id);
       restoreFocus?.();
@@ -173,7 +173,7 @@ function Frame(props: FrameProps) {
     );
   }, [visibility, isClosing, id]);
   useEffect(() => {
-    if (isModal) holdFocus(box.current);
+    if (isModal) focusDialog(box.current);
   }, [isModal]);
 
   const transform = Object.entries(enterFrom[place]).map(([axis, distance]) => ({
@@ -189,7 +189,7 @@ function Frame(props: FrameProps) {
     >
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: visibility }]}>
         <CustomPressable
-          arrival={level !== 'toast'}
+          ignoresEarlyTaps={level !== 'toast'}
           role="none"
           style={styles.fill}
           onPress={onClose}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { askToLeave } from '#/feedback/dialog';
+import { confirmLeave } from '#/feedback/dialog';
 import { mayLeave } from '#/session/sending';
 import { Locked } from '../forms/Locked';
 import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCard';
@@ -40,7 +40,7 @@ export const ModalCard = ({
   <DialogCard
     title={title}
     onClose={Keyboard.dismiss}
-    onBack={() => (!busy || mayLeave()) && (isUnsaved ? askToLeave(onCancel) : onCancel())}
+    onBack={() => (!busy || mayLeave()) && (isUnsaved ? confirmLeave(onCancel) : onCancel())}
     cross={false}
     headingStyle={headingStyle}
   >
@@ -48,7 +48,7 @@ export const ModalCard = ({
       <Locked value={busy}>{children}</Locked>
     </DialogBody>
     <DialogButtons>
-      <DialogButton quiet text="取消" onPress={() => (!busy || mayLeave()) && onCancel()} />
+      <DialogButton secondary text="取消" onPress={() => (!busy || mayLeave()) && onCancel()} />
       <DialogButton text={submitText} busy={busy || isLoading} onPress={onSubmit} />
     </DialogButtons>
   </DialogCard>

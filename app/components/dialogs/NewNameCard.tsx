@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
-import { askToLeave } from '#/feedback/dialog';
-import type { Answer } from '#/net/answer';
+import { confirmLeave } from '#/feedback/dialog';
+import type { ApiResponse } from '#/net/response';
 import { CustomInput, type CustomInputProps } from '../forms/CustomInput';
 import { Locked } from '../forms/Locked';
 import { useSubmit } from '../hooks/useSubmit';
@@ -10,25 +10,17 @@ import { DialogBody, DialogButton, DialogButtons, DialogCard } from './DialogCar
 type NewNameCardProps = Pick<CustomInputProps, 'placeholder' | 'autoFocus' | 'InputLeftElement'> & {
   title: string;
   /** Limits the length of what is typed. */
-  limit: (name: string) => string;
+  truncate: (name: string) => string;
   /** Returns whether the name is valid, and shows the user what is wrong with it. */
-  fits: (name: string) => boolean;
-  onCreate: (name: string) => Promise<Answer>;
+  validate: (name: string) => boolean;
+  onCreate: (name: string) => Promise<ApiResponse>;
   onClose: () => void;
   /** stands above the field */
   children?: ReactNode;
 };
 
 /** Asks for the name of a new item, and stays open until that has been created. */
-export function NewNameCard({
-  title,
-  limit: truncate,
-  fits: validate,
-  onCreate,
-  onClose,
-  children,
-  ...field
-}: NewNameCardProps) {
+export function NewNameCard({ title, truncate, validate, onCreate, onClose, children, ...field }: NewNameCardProps) {
   const [name, setName] = useState('');
   const { busy, submit } = useSubmit();
   /** A name whose request got no response. It may exist by now because of that request, so it isn't validated again. */
@@ -42,7 +34,7 @@ export function NewNameCard({
       if (answer?.success) onClose();
     });
   };
-  const cancel = () => !busy && (name ? askToLeave(onClose) : onClose());
+  const cancel = () => !busy && (name ? confirmLeave(onClose) : onClose());
   return (
     <DialogCard title={title} onClose={cancel}>
       <DialogBody>

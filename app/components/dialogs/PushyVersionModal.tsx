@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
-import { readRecord } from '#/domain/json';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { parseJson } from '#/domain/json';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { toOpenLink } from '#/flows/open';
 import { onForeground } from '#/platform/appState';
-import { checkPatch, downloadPatch, type Patch, switchNow } from '#/platform/updates';
+import { checkPatch, downloadPatch, type Patch, restartWithPatch } from '#/platform/updates';
 import { ProgressView } from '../basics/ProgressView';
 import { DialogButton } from './DialogCard';
 import { VersionDialog } from './VersionDialog';
@@ -14,7 +14,7 @@ import { VersionDialog } from './VersionDialog';
 /** The options and release notes of a patch. */
 type PatchNotes = { is_silent?: boolean; is_force?: boolean; update_log?: string };
 
-const readNotes = (metaInfo?: string): PatchNotes => readRecord(metaInfo) ?? {};
+const readNotes = (metaInfo?: string): PatchNotes => parseJson(metaInfo) ?? {};
 
 /** Offers over-the-air updates. Checks for them whenever the app returns to the foreground. */
 export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (showing: boolean) => void }) {
@@ -46,7 +46,12 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     const isDownloaded = await downloadPatch((received, total) => setPercent(total ? (received * 100) / total : 0));
     setPercent(undefined);
     if (!isDownloaded) return toast_fail('下载失败');
-    showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [proceed('立即更新', switchNow)], true);
+    showAlertDialog(
+      '提示',
+      '下载完毕，是否重新启动应用完成更新？',
+      [confirmButton('立即更新', restartWithPatch)],
+      true,
+    );
   };
 
   const close = () => {
@@ -75,7 +80,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
         percent !== undefined && <ProgressView percent={percent} style={styles.track} progressStyle={styles.fill} />
       }
     >
-      {is_force !== true && <DialogButton quiet text="关闭" onPress={close} />}
+      {is_force !== true && <DialogButton secondary text="关闭" onPress={close} />}
       {percent === undefined && <DialogButton text="在线更新" onPress={download} />}
     </VersionDialog>
   );

@@ -1,8 +1,8 @@
 import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { cut } from '#/domain/validate';
+import { truncate } from '#/domain/validate';
 import { toast_info } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { CustomTextArea } from '../forms/CustomTextArea';
 import { useSubmit } from '../hooks/useSubmit';
 import { ModalCard } from './ModalCard';
@@ -24,7 +24,7 @@ export type UpdateTitleModalRef<Data = unknown> = { show(request: Request<Data>)
 type UpdateTitleModalProps<Data> = {
   allowEmpty?: boolean;
   /** The dialog stays open until a returned promise succeeds. */
-  onChange?: ((name: string, data: Data) => void) | ((name: string, data: Data) => Promise<Answer>);
+  onChange?: ((name: string, data: Data) => void) | ((name: string, data: Data) => Promise<ApiResponse>);
   onHide?: () => void;
   /** replaces the text area; `edit` applies `maxLength` */
   field?: (name: string, edit: (name: string) => void) => ReactNode;
@@ -54,7 +54,7 @@ export function UpdateTitleModal<Data = unknown>({
   if (!request) return null;
   const { title, placeholder = '', name: initialName = '', maxLength = 0, rules, data } = request;
   const isValid = (text: string) => !rules || rules(text, request.name);
-  const edit = (text: string) => setName(maxLength > 0 && !isValid(text) ? cut(text, maxLength) : text);
+  const edit = (text: string) => setName(maxLength > 0 && !isValid(text) ? truncate(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!isValid(name)) return;

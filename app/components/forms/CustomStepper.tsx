@@ -31,7 +31,7 @@ function Stepper({
       disabled={disabled || !allowed}
       style={styles.button}
       hitSlop={touchSlop(36)}
-      repeats
+      allowsRapidTaps
       textStyle={styles.sign}
       onPress={() => onValueChange(next)}
     />

@@ -21,7 +21,7 @@ const SIZE = { height: 32, fontSize: sizes.TitleFont };
 export const EditBar = ({ onSava, onCancel, busy = false }: EditBarProps) => (
   <View style={styles.bar}>
     <Button text="保存" type={BUTTON_TYPE.YELLOW} size={SIZE} busy={busy} style={styles.button} onPress={onSava} />
-    <Button text="取消" type={BUTTON_TYPE.QUIET} ghost size={SIZE} style={styles.button} onPress={onCancel} />
+    <Button text="取消" type={BUTTON_TYPE.SECONDARY} ghost size={SIZE} style={styles.button} onPress={onCancel} />
   </View>
 );
 

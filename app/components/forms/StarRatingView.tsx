@@ -58,7 +58,7 @@ export function StarRatingView({
             style={cell}
             hitSlop={{ top: sizes.PressableSlop, bottom: sizes.PressableSlop, left: starSpacing, right: starSpacing }}
             // A double tap must not clear the rating.
-            repeats={star !== stars}
+            allowsRapidTaps={star !== stars}
             onPress={() => void pick(star)}
             role="radio"
             aria-checked={star === fullStars}

@@ -81,7 +81,7 @@ export function Wheel({ label, items, index, onChange }: WheelProps) {
       >
         {items.map((item, position) => (
           <CustomPressable
-            repeats
+            allowsRapidTaps
             key={item}
             tabIndex={-1}
             accessible={false}

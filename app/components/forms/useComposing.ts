@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TextInputProps, View } from 'react-native';
-import { onComposing } from '#/platform/composing';
+import { onComposition } from '#/platform/composing';
 import { useLatestCallback } from '../hooks/useLatestCallback';
 
 /**
@@ -24,7 +24,7 @@ export function useComposing(
     const onStart = () => {
       isComposing.current = true;
     };
-    return onComposing(container.current, { onStart, onEnd });
+    return onComposition(container.current, { onStart, onEnd });
   }, [onEnd]);
   return {
     container,

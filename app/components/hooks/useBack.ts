@@ -1,7 +1,7 @@
 import { useIsFocused, useNavigation, usePreventRemove, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
-import { holdScreen } from '#/platform/leaving';
-import { isByApp } from '#/session/navigation';
+import { blockBack } from '#/platform/leaving';
+import { isClosedByApp } from '#/session/navigation';
 import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
 
@@ -22,10 +22,10 @@ export function useBlockBack(isBlocked: boolean, onBack: (leave: () => void) => 
       dispatchedActions.add(action);
       navigation.dispatch(action);
     };
-    if (isByApp()) leave();
+    if (isClosedByApp()) leave();
     else onBack(leave);
   });
-  useEffect(() => (isBlocked && isFocused ? holdScreen(`/${name}`) : undefined), [isBlocked, isFocused, name]);
+  useEffect(() => (isBlocked && isFocused ? blockBack(`/${name}`) : undefined), [isBlocked, isFocused, name]);
 }
 
 /** For a card or panel inside a screen: going back closes that instead of the screen, unless a form is being sent. */

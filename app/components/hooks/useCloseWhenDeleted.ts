@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { toast_info } from '#/feedback/toast';
-import { takeAway } from '#/flows/channel/events';
+import { closeWithDialog } from '#/flows/channel/events';
 import { currentScreen } from '#/session/navigation';
 
 /**
@@ -12,7 +12,7 @@ export function useCloseWhenDeleted(isDeleted: boolean, itemName: string) {
   const isFocused = useIsFocused();
   useEffect(() => {
     if (!isDeleted || !isFocused) return;
-    takeAway(currentScreen().leave);
+    closeWithDialog(currentScreen().closeWithAbove);
     toast_info(`${itemName}已被删除`);
   }, [isDeleted, isFocused, itemName]);
 }

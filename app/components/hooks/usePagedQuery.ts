@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { withPage } from '#/domain/pages';
-import type { Answer } from '#/net/answer';
+import { appendPage } from '#/domain/paging';
+import type { ApiResponse } from '#/net/response';
 import type { StaleOptions } from './useOnStale';
 import { type Pager, usePager } from './usePager';
 import { useStableResults } from './useStableResults';
@@ -14,7 +14,7 @@ type Options<Entry> = StaleOptions & { size: number; idOf: (entry: Entry) => str
  * position.
  */
 export function usePagedQuery<Entry>(
-  fetchPage: (page: number, size: number) => Promise<Answer<Page<Entry>>>,
+  fetchPage: (page: number, size: number) => Promise<ApiResponse<Page<Entry>>>,
   { size, idOf, filter = '', ...staleOptions }: Options<Entry>,
 ): Loaded<Entry> & { pager: Pager } {
   const [loaded, setLoaded] = useState<Loaded<Entry>>({ rows: [], filter });
@@ -26,7 +26,7 @@ export function usePagedQuery<Entry>(
         page === 1
           ? { rows: records, total, filter }
           : // An empty later page doesn't report the total.
-            { ...previous, rows: withPage(previous.rows, records, idOf), total: total || previous.total },
+            { ...previous, rows: appendPage(previous.rows, records, idOf), total: total || previous.total },
       ),
     { rows: loaded.rows.length, size, ...staleOptions },
   );

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { setNetwork } from '../../../test/native';
 import { usePager } from './usePager';
 
@@ -10,7 +10,7 @@ async function openList(loadedRows?: { rows: number; size: number }) {
   const requests: { filter: string; page: number; size?: number; answer: Respond }[] = [];
   const loaded: string[] = [];
   const fetchPage = (filter: string) => (page: number, size?: number) =>
-    new Promise<Answer<string[]>>((resolve) => {
+    new Promise<ApiResponse<string[]>>((resolve) => {
       requests.push({
         filter,
         page,

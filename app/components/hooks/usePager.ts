@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import type { Answer } from '#/net/answer';
 import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
@@ -29,7 +29,7 @@ export interface Pager {
  * in the background.
  */
 export function usePager<Data>(
-  fetchPage: (page: number, size?: number) => Promise<Answer<Data>>,
+  fetchPage: (page: number, size?: number) => Promise<ApiResponse<Data>>,
   filter = '',
   onLoaded: (data: Data, page: number) => void = () => {},
   loaded?: { rows: number; size: number } & StaleOptions,

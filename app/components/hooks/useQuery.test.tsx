@@ -3,10 +3,10 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import type { ContextType, ReactNode } from 'react';
 import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { onStale } from '#/net/connectivity';
 import { isInBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { dispatch } from '#/session/session';
 import { startAs, startFlows } from '../../../test/app';
@@ -44,9 +44,10 @@ function openScreen() {
 type Fields = { id: string };
 /** A query whose responses are controlled by the test. */
 async function openQuery(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
-  const requests: { id: string; isBackground: boolean; answer: (answer: Answer<string[]>) => Promise<void> }[] = [];
+  const requests: { id: string; isBackground: boolean; answer: (answer: ApiResponse<string[]>) => Promise<void> }[] =
+    [];
   const query = ({ id }: Fields) =>
-    new Promise<Answer<string[]>>((resolve) => {
+    new Promise<ApiResponse<string[]>>((resolve) => {
       requests.push({ id, isBackground: isInBackground(), answer: (answer) => act(async () => resolve(answer)) });
     });
   const { wrapper, show } = openScreen();
@@ -54,7 +55,7 @@ async function openQuery(first: Fields | undefined, options?: Parameters<typeof 
     ({ fields }: { fields: Fields | undefined }) => useQuery(query, fields, options),
     { initialProps: { fields: first }, wrapper },
   );
-  const answerTo = async (request: number, answer: Answer<string[]>) => {
+  const answerTo = async (request: number, answer: ApiResponse<string[]>) => {
     await waitFor(() => expect(requests.length).toBeGreaterThanOrEqual(request));
     await requests[request - 1]?.answer(answer);
   };
@@ -140,7 +141,7 @@ test('with `once`, the first data stays when the user returns', async () => {
 });
 
 test('polls while the screen is visible, one request at a time', async () => {
-  const { requests, answerTo, show, state } = await openQuery({ id: 'a' }, { every: 20 });
+  const { requests, answerTo, show, state } = await openQuery({ id: 'a' }, { pollMs: 20 });
   await waitFor(() => expect(requests).toHaveLength(1));
   await act(() => wait(100));
   expect(requests).toHaveLength(1);
@@ -166,7 +167,7 @@ test('opening a screen does not count as returning to it', async () => {
 });
 
 test('an event during a request sends another one, and the outdated response is dropped', async () => {
-  const { requests, answerTo, state } = await openQuery({ id: 'a' }, { hears: [EventCode.taskChanged] });
+  const { requests, answerTo, state } = await openQuery({ id: 'a' }, { staleOn: [EventCode.taskChanged] });
   await answerTo(1, success('first'));
   const receiveEvent = () =>
     act(async () => dispatch(ImActions.textMessageReceive({ msgCode: EventCode.taskChanged, msgBody: {} })));

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { toastIfNoResponse } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
@@ -12,7 +12,7 @@ type Options = StaleOptions & {
   /** keeps the first response, where a new one would restart a video or reset a form */
   once?: boolean;
   /** polls at this interval while the screen is visible, for changes that no event reports */
-  every?: number;
+  pollMs?: number;
 };
 type Status = 'loading' | 'refreshing' | 'failed' | 'idle';
 type Result<Data> = { fieldsKey?: string; data?: Data; status: Status };
@@ -24,9 +24,9 @@ type Result<Data> = { fieldsKey?: string; data?: Data; status: Status };
  * false, and the old data stays if that fails.
  */
 export function useQuery<Fields, Data>(
-  query: (fields: Fields) => Promise<Answer<Data>>,
+  query: (fields: Fields) => Promise<ApiResponse<Data>>,
   fields: Fields | undefined,
-  { once = false, every: pollMs, ...staleOptions }: Options = {},
+  { once = false, pollMs, ...staleOptions }: Options = {},
 ): Pager & { data?: Data } {
   const fieldsKey = JSON.stringify(fields);
   const latest = useRef({ request: 0, isLoading: false });

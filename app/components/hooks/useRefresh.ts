@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import type { Pager } from './usePager';
 
 /** Pull-to-refresh for a list that is in the store already. */
-export function useRefresh(query: () => Promise<Answer>): Partial<Pager> {
+export function useRefresh(query: () => Promise<ApiResponse>): Partial<Pager> {
   const [state, setState] = useState<'idle' | 'refreshing' | 'failed'>('idle');
   const refresh = async () => {
     setState('refreshing');

@@ -2,7 +2,7 @@ import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
 import { UNREACHABLE } from '#/feedback/toast';
 import { goBack, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** Opens the text on a course's card, which is saved on blur. */
@@ -37,7 +37,7 @@ test('a text that could not be saved is sent again when the screen closes, and n
   expect(field.props.value).toBe('周一 3、4 节');
   goBack();
   await waitForToast('封面标题设置成功！');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(await sent()).toHaveLength(3);
 });
 
@@ -48,6 +48,6 @@ test('restoring the old text while a new one is being saved ends with the old on
   await write('周一');
   await write(before);
   goBack();
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(await sent()).toEqual(['周一', before]);
 });

@@ -1,15 +1,15 @@
 import { useRef, useState } from 'react';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { useUnsaved } from './useUnsaved';
 
 type Options = {
   /** the stored text, which the field shows until the user edits it */
-  held: string;
-  save: (text: string) => Promise<Answer>;
+  savedText: string;
+  save: (text: string) => Promise<ApiResponse>;
   /** Returns whether the text is valid, and shows the user what is wrong with it. Invalid text isn't sent. */
-  fits?: (text: string) => boolean;
+  validate?: (text: string) => boolean;
   /** Replaces invalid text with the stored one. */
-  takesBack?: boolean;
+  revertsInvalid?: boolean;
 };
 
 /**
@@ -17,12 +17,7 @@ type Options = {
  * others show only while the field isn't focused. Unchanged text isn't sent, and text that could not be saved stays in
  * the field, to be saved again.
  */
-export function useSaveOnBlur({
-  held: savedText,
-  save,
-  fits: validate = () => true,
-  takesBack: revertsInvalid = false,
-}: Options) {
+export function useSaveOnBlur({ savedText, save, validate = () => true, revertsInvalid = false }: Options) {
   const [draft, setDraft] = useState<string>();
   /**
    * The text before the user edited it; undefined once a text has been sent, since then any text may differ from the

@@ -1,5 +1,5 @@
 import { useEffect, useReducer, useRef } from 'react';
-import { composingStage, onComposed } from '#/platform/composing';
+import { compositionStage, onCompositionEnd } from '#/platform/composing';
 
 /**
  * Keeps search results stable while an input method is composing. "xue" may still become 学: a search without results
@@ -10,13 +10,13 @@ export function useStableResults<Results>(results: Results, search: string, isEm
   const beforeComposing = useRef({ results, search });
   const lastVisible = useRef(results);
   const [, rerender] = useReducer((times: number) => times + 1, 0);
-  const stage = composingStage();
+  const stage = compositionStage();
   const keepsPrevious = stage === 'composing' && isEmpty && search !== beforeComposing.current.search;
   const visibleResults =
     stage === 'pressed' ? lastVisible.current : keepsPrevious ? beforeComposing.current.results : results;
   useEffect(() => {
     lastVisible.current = visibleResults;
-    if (stage !== 'none') return onComposed(rerender);
+    if (stage !== 'none') return onCompositionEnd(rerender);
     beforeComposing.current = { results, search };
   });
   return visibleResults;

@@ -3,7 +3,7 @@ import type { Announcement, Course } from '#/domain/records';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { goBack, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 3, custom_info: '高数' } as Course;
@@ -34,7 +34,7 @@ test('the user cannot leave a form while it is being sent, and the text stays if
   await publishAndLeave(2);
   await waitForToast('更新公告成功');
   expect(screen.queryByText(/^填写的内容还没有提交/)).toBeNull();
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('the name of a new class stays in its field until the server has saved it', async () => {

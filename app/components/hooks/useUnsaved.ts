@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
-import { askToLeave } from '#/feedback/dialog';
+import { confirmLeave } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
-import { holdWindow } from '#/platform/leaving';
+import { confirmUnload } from '#/platform/leaving';
 import { currentScreen } from '#/session/navigation';
 import { mayLeave } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
@@ -18,7 +18,7 @@ const prompts = new Set<(leave: () => void) => unknown>();
  * For actions that discard text without leaving the screen, such as switching tabs: asks first if there is unsaved
  * text.
  */
-export function leaveText(leave: () => void) {
+export function confirmDiscard(leave: () => void) {
   const [ask = (go: () => void) => go()] = prompts;
   void ask(leave);
 }
@@ -53,7 +53,7 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
     const stay = () => {
       newPrompt.mayDiscard = false;
     };
-    const newPrompt = { shownAt: Date.now(), mayDiscard: true, dismiss: askToLeave(leave, question, stay) };
+    const newPrompt = { shownAt: Date.now(), mayDiscard: true, dismiss: confirmLeave(leave, question, stay) };
     prompt.current = newPrompt;
   });
   useBlockBack(isUnsaved, (leave) => {
@@ -66,7 +66,7 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
     prompts.add(ask);
     return () => void prompts.delete(ask);
   }, [isUnsaved, isFocused, ask]);
-  useEffect(() => (isUnsaved ? holdWindow() : undefined), [isUnsaved]);
+  useEffect(() => (isUnsaved ? confirmUnload() : undefined), [isUnsaved]);
   useEffect(() => {
     if (!isFocused) return;
     prompt.current = undefined;

@@ -9,7 +9,7 @@ type FailedViewProps = {
   title?: string;
   subTitle?: string;
   /** label of the button, if that does something else than reload */
-  way?: string;
+  buttonText?: string;
   onRetry: () => void;
   /** text colour, for dark pages */
   color?: string;
@@ -17,14 +17,7 @@ type FailedViewProps = {
 };
 
 /** Shown in place of content that could not be loaded. */
-export const FailedView = ({
-  title = '加载失败',
-  subTitle,
-  way: buttonText,
-  onRetry,
-  color,
-  style,
-}: FailedViewProps) => (
+export const FailedView = ({ title = '加载失败', subTitle, buttonText, onRetry, color, style }: FailedViewProps) => (
   <EmptyView
     title={title}
     subTitle={subTitle}

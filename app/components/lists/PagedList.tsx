@@ -29,7 +29,7 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
   /** the current filter and sorting: when it changes, the first rows render at once and the others right after */
-  narrowedBy?: string;
+  filterKey?: string;
 };
 
 const FIRST_ROWS = 12;
@@ -41,7 +41,7 @@ export function PagedList<Item>({
   placeholder,
   color,
   inCard = false,
-  narrowedBy: filterKey = '',
+  filterKey = '',
   data: allRows,
   renderItem,
   contentContainerStyle,

@@ -1,6 +1,6 @@
 import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { wheelSideways } from '#/platform/sideways';
+import { enableWheelScroll } from '#/platform/wheelScroll';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Title } from '../basics/Text';
 
@@ -71,7 +71,7 @@ export function ScrollSelectBar<Item extends BarItem>({
   }
   return (
     <ScrollView
-      ref={inRow ? wheelSideways : undefined}
+      ref={inRow ? enableWheelScroll : undefined}
       role="tablist"
       horizontal={inRow}
       showsHorizontalScrollIndicator={false}

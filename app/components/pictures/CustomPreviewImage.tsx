@@ -120,7 +120,7 @@ export function CustomPreviewImage({
         />
         {children}
       </View>
-      <CustomPressable repeats style={styles.rotate} onPress={() => rotate(false)} aria-label="旋转">
+      <CustomPressable allowsRapidTaps style={styles.rotate} onPress={() => rotate(false)} aria-label="旋转">
         <AppIcon.rotate size={sizes.MiddleIcon} color={colors.WHITE} />
       </CustomPressable>
     </View>

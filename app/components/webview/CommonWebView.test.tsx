@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react-native';
 import { getRootState, getRouter, pop } from '#/session/navigation';
 import { session } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitUntil } from '../../../test/app';
-import { toPages } from '../../../test/native';
+import { sentToPages } from '../../../test/native';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -23,7 +23,7 @@ async function openAssistant() {
 
 test('a page with expired tokens gets new ones; if these are refused at once, the user is signed out', async () => {
   const send = await openAssistant();
-  const answered = (id: string) => waitUntil(() => toPages.some((text) => text.includes(`"responseId":"${id}"`)));
+  const answered = (id: string) => waitUntil(() => sentToPages.some((text) => text.includes(`"responseId":"${id}"`)));
   await waitForIdle();
   const before = (await school.requests('oauth2/token')).length;
   const renewals = async () => (await school.requests('oauth2/token')).length - before;
@@ -35,12 +35,12 @@ test('a page with expired tokens gets new ones; if these are refused at once, th
   expect(session.isLogin).toBe(true);
   expect(await renewals()).toBe(1);
 
-  toPages.length = 0;
+  sentToPages.length = 0;
   send('onTokenInvalid', {}, 'first');
   send('onTokenInvalid', {}, 'second');
   await answered('second');
   expect(await renewals()).toBe(2);
-  expect(toPages.at(0)).toContain('localStorage.setItem("access_token"');
+  expect(sentToPages.at(0)).toContain('localStorage.setItem("access_token"');
   expect(session.isLogin).toBe(true);
 
   send('onTokenInvalid');

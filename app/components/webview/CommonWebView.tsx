@@ -70,7 +70,7 @@ const READY_TIMEOUT_MS = 6000;
 type PageFailedProps = { buttonText: string; onPress: () => void; onShow: () => void };
 function PageFailed({ buttonText, onPress, onShow }: PageFailedProps) {
   useEffect(onShow, [onShow]);
-  return <FailedView title={`无法载入当前页面，请${buttonText}重试`} way={buttonText} onRetry={onPress} />;
+  return <FailedView title={`无法载入当前页面，请${buttonText}重试`} buttonText={buttonText} onRetry={onPress} />;
 }
 
 /** A web page that can call the app and, if it belongs to the school, use the user's tokens. */

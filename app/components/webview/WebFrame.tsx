@@ -2,7 +2,7 @@ import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 
 import { Platform, StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { colors } from '#/assets/theme';
-import { isWebAddress, quoted } from '#/domain/address';
+import { isWebAddress, toScriptLiteral } from '#/domain/address';
 import { toOpenLink } from '#/flows/open';
 import { isSchoolPage } from '#/net/prefix';
 import { isLocalPage, localPage } from '#/platform/localPage';
@@ -46,7 +46,7 @@ const ENTRY_PATH = '/orvia-door';
  */
 const entryPage = (address: string, before: string) => ({
   baseUrl: address.replace(/^(https?:\/\/[^/?#]+).*/is, `$1${ENTRY_PATH}`),
-  html: `<script>${before}</script><script>location.replace(${quoted(address)})</script>`,
+  html: `<script>${before}</script><script>location.replace(${toScriptLiteral(address)})</script>`,
 });
 
 function sourceOf({ address, before }: WebFrameProps) {

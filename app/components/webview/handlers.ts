@@ -1,5 +1,5 @@
 import { hasPreview } from '#/domain/files';
-import { tellNoViewer } from '#/feedback/resources';
+import { toastNoViewer } from '#/feedback/resources';
 import { localPage } from '#/platform/localPage';
 import { getRouter, push } from '#/session/navigation';
 import type { Opened } from '#/session/routes';
@@ -31,7 +31,7 @@ const openHandlers = (hasTokens: boolean): PageHandlers => ({
   onShowImage: ({ url, name }: PageData) => openFile('img', name, { url }),
   onShowOffice({ quote_id, name }: PageData) {
     if (hasPreview(asText(name) ?? '')) openFile('officeWeb', name, { quote_id });
-    else tellNoViewer();
+    else toastNoViewer();
   },
   onOpenWebview({ url, title, needAuth, hideNav, isLocal }: PageData) {
     const address = asText(url) ?? '';

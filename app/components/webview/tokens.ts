@@ -1,4 +1,4 @@
-import { quoted } from '#/domain/address';
+import { toScriptLiteral } from '#/domain/address';
 import type { PageTokens } from '#/domain/webPages';
 
 /**
@@ -8,11 +8,11 @@ import type { PageTokens } from '#/domain/webPages';
  */
 export function tokenScript(tokens: PageTokens, origins: string[], localPage: string) {
   const conditions = [
-    ...origins.map((origin) => `location.origin === ${quoted(origin)}`),
-    `location.protocol + "//" + location.host + location.pathname === ${quoted(localPage)}`,
+    ...origins.map((origin) => `location.origin === ${toScriptLiteral(origin)}`),
+    `location.protocol + "//" + location.host + location.pathname === ${toScriptLiteral(localPage)}`,
   ];
   const writes = Object.entries(tokens).map(
-    ([key, token]) => `localStorage.setItem(${quoted(key)}, ${quoted(token)});`,
+    ([key, token]) => `localStorage.setItem(${toScriptLiteral(key)}, ${toScriptLiteral(token)});`,
   );
   return `"use strict"; if (${conditions.join(' || ')}) { ${writes.join(' ')} }`;
 }

@@ -4,7 +4,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { AuthActions } from '#/actions';
-import { keptUser } from '#/session/records';
+import { storedUser } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { startAs, startFlows, waitUntil } from '../../../test/app';
 import { lazyFamily } from './family';
@@ -55,10 +55,10 @@ test('retry fetches code that failed to load, and leaves the user record alone',
 test('retry after a render error also reloads the user record', async () => {
   await startAs('13800000001');
   const user = { id: '1001', realname: '旧名' };
-  await keptUser.write(user);
+  await storedUser.write(user);
   dispatch(AuthActions.setUser(user));
   await open(() => Fragile);
   await fireEvent.press(await screen.findByText('刷新'));
   await waitUntil(({ auth }) => auth.user.realname === '王建国');
-  await waitUntil(async () => (await keptUser.read())?.realname === '王建国');
+  await waitUntil(async () => (await storedUser.read())?.realname === '王建国');
 });

@@ -4,8 +4,8 @@ import { HomeActions } from '#/actions';
 import { TimeState } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
 import { wait } from '#/platform/wait';
-import { pushNext } from '#/session/navigation';
-import { keptUser } from '#/session/records';
+import { pushOnNextTick } from '#/session/navigation';
+import { storedUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { prefetch, readState, session } from '#/session/session';
 import { TEACHING_SPACE } from '#/session/space';
@@ -32,16 +32,16 @@ const hasSchool = () => !isEmpty(session.school_api);
 
 /** The screens that an address can open: they need no parameters from another screen, but most need a school. */
 const openByName: { [name: string]: () => void } = {
-  guide: () => hasSchool() && pushNext('guide'),
-  signUp: () => hasSchool() && !session.isLogin && pushNext('signUp'),
-  course: () => session.isLogin && inTeachingSpace() && pushNext('course'),
-  helper: () => session.isLogin && pushNext('helper'),
+  guide: () => hasSchool() && pushOnNextTick('guide'),
+  signUp: () => hasSchool() && !session.isLogin && pushOnNextTick('signUp'),
+  course: () => session.isLogin && inTeachingSpace() && pushOnNextTick('course'),
+  helper: () => session.isLogin && pushOnNextTick('helper'),
   ModifyPass: () =>
-    void keptUser.read().then((user) => {
+    void storedUser.read().then((user) => {
       const userInfo = user as unknown as Routes['ModifyPass']['userInfo'] | null;
-      if (session.isLogin && userInfo) pushNext('ModifyPass', { userInfo, checked: true });
+      if (session.isLogin && userInfo) pushOnNextTick('ModifyPass', { userInfo, checked: true });
     }),
-  ...(__DEV__ && { kit: () => pushNext('kit') }),
+  ...(__DEV__ && { kit: () => pushOnNextTick('kit') }),
 };
 
 export const screenNameIn = (path = '') => path.split(/[/?#]/)[1] ?? '';

@@ -1,4 +1,4 @@
-import { isRecord, readRecord } from '#/domain/json';
+import { isRecord, parseJson } from '#/domain/json';
 import { hasPendingRequests } from '#/net/request';
 import { readFromTab, saveToTab } from '#/platform/tab';
 import { wait } from '#/platform/wait';
@@ -23,7 +23,7 @@ export function saveScreens() {
 
 /** The saved screens up to the one in the address, as far as they can be restored. */
 export function savedScreens(path?: string) {
-  const { user, screens, isReopening: wasReopening } = readRecord(readFromTab()) ?? {};
+  const { user, screens, isReopening: wasReopening } = parseJson(readFromTab()) ?? {};
   if (!user || user !== userId() || !Array.isArray(screens)) return [];
   const saved: Screen[] = screens.filter(isRecord) as never;
   // After a reload in the middle of a restore, the address is not yet that of the last screen.

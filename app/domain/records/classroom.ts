@@ -1,4 +1,4 @@
-import { flag, list, listOrNone, number, type Read, record, text, time } from '../read';
+import { flag, list, listOrEmpty, number, type Read, record, text, time } from '../read';
 
 const coursewareFields = {
   id: text,
@@ -191,7 +191,7 @@ const CheckInStudent = record(
 export type CheckInStudent = Read<typeof CheckInStudent>;
 /** The students who have checked in, and the classes that were asked to. */
 export const CheckInStudents = record(
-  { result: listOrNone(CheckInStudent), course_class: listOrNone(record({ class_id: text }, {})) },
+  { result: listOrEmpty(CheckInStudent), course_class: listOrEmpty(record({ class_id: text }, {})) },
   {},
 );
 export type CheckInStudents = Read<typeof CheckInStudents>;

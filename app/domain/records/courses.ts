@@ -1,4 +1,4 @@
-import { flag, list, number, or, orNull, type Read, record, text, textOrNone, time } from '../read';
+import { flag, list, number, orNull, type Read, record, text, textOrEmpty, time, withDefault } from '../read';
 import { CourseEvent } from './events';
 
 export const Course = record(
@@ -96,7 +96,7 @@ export const CourseOutline = record(
     title: text,
     /** 0 is the head */
     sort_position: number,
-    content: textOrNone,
+    content: textOrEmpty,
   },
 );
 export type CourseOutline = Read<typeof CourseOutline>;
@@ -124,7 +124,7 @@ export const CourseNotice = record({ createdAt: time, body: CourseEvent }, {});
 export type CourseNotice = Read<typeof CourseNotice>;
 
 export const TeachingClass = record(
-  { class_id: text, class_name: or(text, '') },
+  { class_id: text, class_name: withDefault(text, '') },
   { group_id: text, member_count: number },
 );
 export type TeachingClass = Read<typeof TeachingClass>;

@@ -1,4 +1,4 @@
-import { flag, list, number, or, type Read, record, text, time } from '../read';
+import { flag, list, number, type Read, record, text, time, withDefault } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
@@ -6,10 +6,10 @@ export const resourceBaseFields = {
   id: text,
   /** the folder it lies in; '1' marks the root */
   parent_id: text,
-  group_id: or(text, ''),
-  name: or(text, ''),
+  group_id: withDefault(text, ''),
+  name: withDefault(text, ''),
   /** 1 folder, 2 note, 3 mind map, 6 file, 7 questions, 8 discussion, 9 video, 10 audio, 11 teaching design */
-  type: or(number, 0),
+  type: withDefault(number, 0),
 };
 /** The optional fields of a resource. */
 export const resourceFields = {
@@ -170,7 +170,7 @@ export type Knowledge = Read<typeof Knowledge>;
 
 /** A recommendation, which may lack its folder. */
 export const RecommendedResource = record(
-  { ...resourceBaseFields, parent_id: or(text, '') },
+  { ...resourceBaseFields, parent_id: withDefault(text, '') },
   { ...resourceFields, knowledges: list(Knowledge) },
 );
 export type RecommendedResource = Read<typeof RecommendedResource>;

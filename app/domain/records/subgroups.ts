@@ -1,4 +1,4 @@
-import { flag, list, number, or, type Read, record, text, time } from '../read';
+import { flag, list, number, type Read, record, text, time, withDefault } from '../read';
 import { memberFields } from './people';
 import { resourceBaseFields, resourceFields } from './resources';
 
@@ -7,7 +7,7 @@ export const SubgroupMember = record({ user_id: text }, { ...memberFields, subgr
 export type SubgroupMember = Read<typeof SubgroupMember>;
 
 export const Subgroup = record(
-  { id: text, group_id: or(text, ''), subgroup_schemas_id: or(text, '') },
+  { id: text, group_id: withDefault(text, ''), subgroup_schemas_id: withDefault(text, '') },
   {
     group_name: text,
     group_number: number,
@@ -26,7 +26,7 @@ export type Subgroup = Read<typeof Subgroup>;
 
 /** One way to divide a course. */
 export const SubgroupSchema = record(
-  { id: text, group_id: or(text, '') },
+  { id: text, group_id: withDefault(text, '') },
   {
     title: text,
     /** 1 assigned, 2 at random, 3 free */

@@ -1,12 +1,12 @@
-import { flag, list, listOrNone, number, or, type Read, record, text, time } from '../read';
+import { flag, list, listOrEmpty, number, type Read, record, text, time, withDefault } from '../read';
 
 export const Task = record(
   {
     id: text,
-    group_id: or(text, ''),
-    name: or(text, ''),
+    group_id: withDefault(text, ''),
+    name: withDefault(text, ''),
     /** type of the resource */
-    type: or(number, 0),
+    type: withDefault(number, 0),
   },
   {
     /** the resource that was published */
@@ -55,9 +55,9 @@ export interface UnDealTasks {
 export const TaskDetails = record(
   {
     /** one for each student or group, or a single one without an id if everybody has the task */
-    detail_tasks: listOrNone(
+    detail_tasks: listOrEmpty(
       record(
-        { assign_to_id: or(text, '') },
+        { assign_to_id: withDefault(text, '') },
         {
           finish_count: number,
           total_count: number,

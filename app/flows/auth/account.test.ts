@@ -1,8 +1,8 @@
 import { reloadAppAsync } from 'expo';
 import { AuthActions } from '#/actions';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { storage } from '#/platform/storage';
-import { keptLogin } from '#/session/records';
+import { storedLogin } from '#/session/records';
 import { dispatch, dispatchAsync, session } from '#/session/session';
 import { startAs, startFlows, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -23,10 +23,10 @@ describe('a forgotten password', () => {
   test('is replaced by somebody who has the phone', async () => {
     expect(await sendPhoneCode('reset', PHONE)).toBe(true);
     await waitForToast('获取手机验证码成功');
-    await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
+    await storedLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
     await reset(await newest(PHONE));
     await waitForToast('密码修改成功');
-    expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
+    expect(await storedLogin.read()).toMatchObject({ username: PHONE, password: '' });
     await startAs(PHONE, 'Neu12345');
   });
 
@@ -66,7 +66,7 @@ test('a lost request for a code shows an error', async () => {
 });
 
 /** The form for accounts of a school was used last. */
-const keepSchoolForm = () => keptLogin.write({ type: 'idCard', username: 't002', password: '', checked: true });
+const keepSchoolForm = () => storedLogin.write({ type: 'idCard', username: 't002', password: '', checked: true });
 
 test('a new account can sign in, in the form for phone numbers', async () => {
   await startFlows();
@@ -76,13 +76,13 @@ test('a new account can sign in, in the form for phone numbers', async () => {
   const fields = await encryptFields({ phone: '13900000000', email: 'new@school', password: 'Abcd1234' });
   if (fields) dispatch(AuthActions.signUp({ ...fields, phoneCheckCode }));
   await waitForToast('注册成功');
-  expect(await keptLogin.read()).toBeNull();
+  expect(await storedLogin.read()).toBeNull();
   await startAs('13900000000', 'Abcd1234');
 });
 
 describe('after a sign-up whose answer was lost', () => {
   const phone = '13900000000';
-  let signUp: () => Promise<Answer>;
+  let signUp: () => Promise<ApiResponse>;
   beforeEach(async () => {
     await startFlows();
     await sendPhoneCode('register', phone);
@@ -123,6 +123,6 @@ test('after binding a phone, the user signs in again, in the form for phone numb
   await waitForToast('绑定手机号成功，请使用新手机号重新登入');
   expect(session.isLogin).toBe(false);
   await waitUntil(() => jest.mocked(reloadAppAsync).mock.calls.length);
-  expect(await keptLogin.read()).toBeNull();
+  expect(await storedLogin.read()).toBeNull();
   await startAs('13900000000');
 });

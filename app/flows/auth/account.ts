@@ -1,10 +1,10 @@
 import { AuthActions } from '#/actions';
 import { toast_fail, toast_loading, toast_success, toastIfNoResponse } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
-import { startWith } from '#/session/navigation';
+import type { ApiResponse } from '#/net/response';
+import { resetTo } from '#/session/navigation';
 import { dispatch, session } from '#/session/session';
-import { forgetForm, forgetPassword } from '#/session/signIn';
+import { forgetLoginForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { takeEvery, takeLatest, takeLeading, toastRefusal } from '../flow';
 
@@ -12,7 +12,7 @@ const NO_SUCH_ACCOUNT = 5100030;
 const withToken = (token?: string) => ({ Authorization: `Bearer ${token}` });
 
 /** Shows a loading toast, since these forms have no busy state. The toast for the outcome replaces it. */
-function withLoadingToast<A>(request: Promise<Answer<A>>) {
+function withLoadingToast<A>(request: Promise<ApiResponse<A>>) {
   toast_loading();
   return toastIfNoResponse(request);
 }
@@ -24,13 +24,13 @@ async function returnToSignIn(text: string, form: Promise<void>) {
   if (wasSignedIn) loginOut(text);
   await form;
   toast_success(text);
-  if (!wasSignedIn) startWith('signIn');
+  if (!wasSignedIn) resetTo('signIn');
 }
 const passwordChanged = () => returnToSignIn('密码修改成功', forgetPassword());
 
 type Forgotten = Record<'phone' | 'code' | 'password', string>;
 /** The code from the phone gives a token for the account, and the account's record gives the token for the change. */
-async function resetPassword({ phone, code, password }: Forgotten): Promise<Answer> {
+async function resetPassword({ phone, code, password }: Forgotten): Promise<ApiResponse> {
   const verified = await QMApi.verifyPhoneCode({ code, phone });
   if (!verified?.success) return verified;
   const account = await QMApi.getUserInfo(undefined, withToken(verified.data));
@@ -66,7 +66,7 @@ export const accountFlows = () => [
   // `takeLeading`, so that a double tap doesn't end in a refusal: the code is valid only once.
   takeLeading(AuthActions.signUp, {
     request: (account) => withLoadingToast(QMApi.freeRegister({ ...account, agreement: true })),
-    onSuccess: () => returnToSignIn('注册成功', forgetForm()),
+    onSuccess: () => returnToSignIn('注册成功', forgetLoginForm()),
     onRefused: toastRefusal,
   }),
   takeLeading(AuthActions.modifyPassword, {
@@ -84,7 +84,7 @@ export const accountFlows = () => [
     request: ({ phone, code }) => withLoadingToast(QMApi.currentUserBindPhone({ phone, code })),
     onSuccess: async () => {
       const text = '绑定手机号成功，请使用新手机号重新登入';
-      await forgetForm();
+      await forgetLoginForm();
       loginOut(text);
       toast_success(text);
     },

@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptSchool, keptUser } from '#/session/records';
+import { storedLogin, storedSchool, storedUser } from '#/session/records';
 import { saveCurrentSchool } from '#/session/school';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
@@ -59,7 +59,7 @@ test('the keys of another school are not used any more', async () => {
 
 test('tokens of one school are not kept for another that was chosen meanwhile', async () => {
   const here = readState(({ auth }) => auth.schoolConfig) as SchoolRecord;
-  await keptSchool.write({ ...here, school: { code: 'other', name: '其他机构' } });
+  await storedSchool.write({ ...here, school: { code: 'other', name: '其他机构' } });
   await savaLoginInfo({ access_token: 'a', refresh_token: 'r' }, true);
   expect(await storage.get('access_token')).toBeNull();
   expect(session.isLogin).toBe(false);
@@ -81,10 +81,10 @@ test('a user with more than the teaching space will have to choose', async () =>
 
 test('the form is remembered for a week, until a sign-in that is not to last', async () => {
   await attempt('phone', '13800000001');
-  expect(await keptLogin.read()).toMatchObject({ username: '13800000001', password: 'Orvia2026' });
+  expect(await storedLogin.read()).toMatchObject({ username: '13800000001', password: 'Orvia2026' });
   expect(await storage.get('USER_LOGIN_INFO')).not.toMatch('13800000001');
   await attempt('phone', '13800000001', { checked: false });
-  expect(await keptLogin.read()).toBeNull();
+  expect(await storedLogin.read()).toBeNull();
 });
 
 test.each([
@@ -98,7 +98,7 @@ test.each([
   expect(await attempt('loginName', 't001', options)).toBeUndefined();
   await waitForToast(shown);
   expect(session.isLogin).toBe(false);
-  expect(await keptLogin.read()).toBeNull();
+  expect(await storedLogin.read()).toBeNull();
 });
 
 test('without the roles there is no sign-in, and the user learns why', async () => {
@@ -166,6 +166,6 @@ describe('the record of the user', () => {
     await school.fail(path, trouble);
     await load();
     expect(readState(({ auth }) => auth.user)).toEqual(held);
-    await waitUntil(async () => (await keptUser.read())?.mobile);
+    await waitUntil(async () => (await storedUser.read())?.mobile);
   });
 });

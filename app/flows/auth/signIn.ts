@@ -1,14 +1,14 @@
 import { AuthActions } from '#/actions';
-import type { On } from '#/actions/action';
+import type { ActionCreator } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
-import { getIdentityList, heldUser, isRealStudent, joinUser } from '#/domain/identity';
+import { getIdentityList, isRealStudent, mergeUser, userFieldsOf } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
 import { toastIfNoResponse } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
-import type { Headers } from '#/net/request';
+import type { RequestHeaders } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { storage } from '#/platform/storage';
-import { keptLogin, keptUser } from '#/session/records';
+import { storedLogin, storedUser } from '#/session/records';
 import { dispatch, readState, session } from '#/session/session';
 import { loads, takeEvery, toastRefusal } from '../flow';
 
@@ -19,8 +19,8 @@ const storeNeedsSpace = (needed: boolean) => storage.set({ need_select_space: ne
 
 async function signIn(
   { checked, login_info }: SignIn,
-  login: Promise<Answer<LoginAnswer>>,
-): Promise<Answer<LoginResult>> {
+  login: Promise<ApiResponse<LoginAnswer>>,
+): Promise<ApiResponse<LoginResult>> {
   const answer = await login;
   if (!answer?.success) return answer;
   const { data } = answer;
@@ -30,7 +30,7 @@ async function signIn(
   const need_select_space = roles.success && getIdentityList(roles.data).length > 0;
   // Not fatal if the device's storage is full: the tokens are stored later, and that shows an error.
   await storeNeedsSpace(need_select_space).catch(() => undefined);
-  await (checked && login_info ? keptLogin.write(login_info).catch(keptLogin.remove) : keptLogin.remove());
+  await (checked && login_info ? storedLogin.write(login_info).catch(storedLogin.remove) : storedLogin.remove());
   const result = {
     ...data,
     userId: data.id,
@@ -48,8 +48,8 @@ async function signIn(
 
 /** One flow for each way to sign in. It returns the tokens, and the screen decides whether to store them. */
 const signInFlow = <P extends SignIn>(
-  on: On<P, LoginResult>,
-  login: (payload: P, headers: Headers) => Promise<Answer<LoginAnswer>>,
+  on: ActionCreator<P, LoginResult>,
+  login: (payload: P, headers: RequestHeaders) => Promise<ApiResponse<LoginAnswer>>,
 ) =>
   takeEvery(on, {
     request: (payload) =>
@@ -70,7 +70,7 @@ const signInWays = () => [
 ];
 
 /** Combines the user's records of the account service and the course platform. */
-async function loadUser(): Promise<Answer<User>> {
+async function loadUser(): Promise<ApiResponse<User>> {
   const [account, platform] = await Promise.all([AuthApi.logInfo(), QMApi.getUserInfo()]);
   // After a sign-out, the user's record must not return to the store.
   if (!platform || !session.isLogin) return;
@@ -80,18 +80,18 @@ async function loadUser(): Promise<Answer<User>> {
   const stored = readState(({ auth }) => auth.user);
   if (!platform.success) {
     // The account lacks the user's id and roles in courses: keep the stored ones.
-    return info && stored.id ? { success: true, data: { ...info, ...heldUser(stored), id: stored.id } } : platform;
+    return info && stored.id ? { success: true, data: { ...info, ...userFieldsOf(stored), id: stored.id } } : platform;
   }
   const { data } = platform;
   if (data.schoolRoleInfos) await storeNeedsSpace(getIdentityList(data).length > 0);
-  return { success: true, data: joinUser(stored, info, data) };
+  return { success: true, data: mergeUser(stored, info, data) };
 }
 
 const getUserInfo = loads(AuthActions.getUserInfo, {
   refetchIfChanged: ({ auth }) => auth.user,
   request: loadUser,
   onSuccess: (user) => {
-    void keptUser.write({ ...user });
+    void storedUser.write({ ...user });
     dispatch(AuthActions.setUser(user));
   },
 });

@@ -3,7 +3,7 @@ import { type Course, EventCode, type EventContent } from '#/domain/records';
 import { getRouter, push, type RouteName } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import type { ImState } from '#/state/im';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const STUDENT = 1;
@@ -279,7 +279,7 @@ describe('the end of a class', () => {
     await waitUntil(({ home }) => home.alertDialog.visible);
     hear(EventCode.checkInClosed);
     await waitForToast('签到已关闭');
-    expect(openScreens()).toMatch(/courseTeacherClass,courseSign$/);
+    expect(openScreenNames()).toMatch(/courseTeacherClass,courseSign$/);
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
 });

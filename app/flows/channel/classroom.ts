@@ -1,23 +1,23 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
 import { withPlaying } from '#/domain/classroom';
-import { withTakers } from '#/domain/classroomRush';
+import { mergeTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
 import { Courseware, EventCode, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
-import { tellClassEnded } from '#/feedback/classroom';
+import { showClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
-import { tellPage } from '#/session/webPage';
+import { postToPage } from '#/session/webPage';
 import { clearFinishedActivities, clearPick } from '../course/activities';
 import { markClassEnded, showCourseware } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isOpenCourse, isSameId, takeAway } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isSameId } from './events';
 
 const HAND_UP = 2;
 const HAND_DOWN = 1;
@@ -113,7 +113,7 @@ async function checkInClosed() {
   const listed = await inBackground(() => HomeApi.courseRegisterList({ group_id, course_id }));
   const isStillRunning = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
   if (isStillRunning || !isShown()) return;
-  takeAway(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
+  closeWithDialog(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
   toast_info('签到已关闭');
 }
 
@@ -121,8 +121,8 @@ function classEnded(event: EventBody) {
   if (sameClass(event)) {
     dispatch(HomeActions.setLiveClass({}));
     // The user has ended the class themselves, perhaps on another device, and needs no dialog.
-    if (isMe(event.operator)) takeAway(closeClass);
-    else if (isInClass()) tellClassEnded();
+    if (isMe(event.operator)) closeWithDialog(closeClass);
+    else if (isInClass()) showClassEnded();
   }
   markClassEnded(event.group?.id, event.content?.course_id);
 }
@@ -165,7 +165,7 @@ export const classroomEvents = () =>
     [EventCode.rushTaken]: inLiveClass([], ({ rush_answers = [] }) => {
       const { creator } = readState(({ home }) => home.liveClass);
       const known = readState(({ im }) => im.rushAnswers);
-      if (isStudent() || isMe({ id: creator })) dispatch(ImActions.setIMRushAnswers(withTakers(known, rush_answers)));
+      if (isStudent() || isMe({ id: creator })) dispatch(ImActions.setIMRushAnswers(mergeTakers(known, rush_answers)));
     }),
     [EventCode.rushStopped]: inLiveClass([isOnStudentClass], () => {
       const { rushContent } = readState(({ im }) => im);
@@ -199,7 +199,7 @@ export const classroomEvents = () =>
     [EventCode.questionShown]: inLiveClass([isClassOnTop], ({ paper_id, sequence, type }) => {
       const { courseware_type, resource_id } = readState(({ im }) => im.playCourseware);
       if (courseware_type === NodeType.questions && isSameId(resource_id, paper_id))
-        tellPage('ques_interact', { sequence, type });
+        postToPage('ques_interact', { sequence, type });
     }),
     [EventCode.syncSwitched]: inLiveClass([isClassOnTop], (content, { group }) => {
       dispatch(ImActions.setIMSyncResContent(content));

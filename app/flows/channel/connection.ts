@@ -1,6 +1,6 @@
 import { call, fork, race, take } from 'redux-saga/effects';
 import { ImActions } from '#/actions';
-import { readRecord } from '#/domain/json';
+import { parseJson } from '#/domain/json';
 import { readAs } from '#/domain/read';
 import { CourseEvent, ImSignature } from '#/domain/records';
 import { IMApi } from '#/net/api';
@@ -49,7 +49,7 @@ class Connection {
   }
 
   private async start() {
-    const stored = readRecord(await storage.get('user_sig'));
+    const stored = parseJson(await storage.get('user_sig'));
     this.signature = ifComplete(readAs(ImSignature, stored, 'user_sig')) ?? (await this.sign());
     if (!this.isOpen) return;
     if (!this.signature) return this.end();
@@ -125,7 +125,7 @@ class Connection {
 
   /** A message that can't be read is dropped. */
   private receive(body: unknown) {
-    const event = readAs(CourseEvent, typeof body === 'string' ? readRecord(body) : body, 'the message service');
+    const event = readAs(CourseEvent, typeof body === 'string' ? parseJson(body) : body, 'the message service');
     if (!event) return;
     if (this.burst) this.burst.push(event);
     else this.deliver([event]);

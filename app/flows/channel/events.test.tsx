@@ -11,7 +11,7 @@ import { showMenu } from '#/feedback/dialog';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
 import type { RootState } from '#/state';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenTimeouts } from '../../../test/timers';
 
@@ -84,7 +84,7 @@ describe('somebody is removed from a course', () => {
     if (isOpen) await open();
     hear(code, { content, operator });
     const { lists = 'math,physics', people = '1004,1005', screens = IN, says = '' } = left as Record<string, string>;
-    expect([courses(), openScreens(), lastToast()]).toEqual([lists, screens, says]);
+    expect([courses(), openScreenNames(), lastToast()]).toEqual([lists, screens, says]);
     if (screens === IN) expect(members()).toBe(people);
   });
 
@@ -121,9 +121,9 @@ test.each([
     await enter();
     push('courseMemberAdd', { item: { group_id: 'math' }, is_all: true, group: { ...course, role: 2 } });
     hear(EventCode.roleChanged, { content: { id: '1005', new_role: 1 } });
-    expect(openScreens()).toBe(`${left},courseMemberAdd`);
+    expect(openScreenNames()).toBe(`${left},courseMemberAdd`);
     hear(EventCode.roleChanged, { content: { id: me.id, new_role: 1 } });
-    expect([openScreens(), lastToast()]).toEqual([left, '您的身份已变更为学生']);
+    expect([openScreenNames(), lastToast()]).toEqual([left, '您的身份已变更为学生']);
   },
 );
 
@@ -160,10 +160,10 @@ test('a deleted course closes', async () => {
   await start();
   await open();
   hear(EventCode.courseDeleted, { group: { id: 'physics', name: '大学物理' } });
-  expect(openScreens()).toBe('root,courseDetail');
+  expect(openScreenNames()).toBe('root,courseDetail');
   hear(EventCode.courseDeleted);
   await waitForToast('课程《高等数学》已被王老师删除');
-  expect(openScreens()).toBe('root');
+  expect(openScreenNames()).toBe('root');
 });
 
 describe('lists are reloaded', () => {
@@ -226,17 +226,17 @@ describe('a revoked task', () => {
   test('closes for students, with all that they opened from it', async () => {
     await look(1);
     hear(EventCode.taskRevoked, { content: { node_id: 'math-film' } });
-    expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
+    expect(openScreenNames()).toBe('root,courseDetail,courseQAWeb,problem');
     hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });
     await waitForToast('任务已被撤销');
-    expect(openScreens()).toBe('root,courseDetail');
+    expect(openScreenNames()).toBe('root,courseDetail');
     expect(postMessage).not.toHaveBeenCalled();
   });
   test('stays for assistants, up to date', async () => {
     await look(2);
     hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });
     expect(JSON.parse(postMessage.mock.lastCall?.[0])).toEqual({ type: 'custom', data: { type: 'refresh', data: {} } });
-    expect(openScreens()).toBe('root,courseDetail,courseQAWeb,problem');
+    expect(openScreenNames()).toBe('root,courseDetail,courseQAWeb,problem');
   });
 });
 
@@ -322,17 +322,17 @@ describe('a sub-group', () => {
   ])('closes when it %s', async (_, code, body, text) => {
     await enter();
     hear(code, { subgroup: { ...subgroup, id: 'assigned-2' }, ...body });
-    expect(openScreens()).toBe(FOLDER);
+    expect(openScreenNames()).toBe(FOLDER);
     hear(code, { subgroup, ...body });
     await waitForToast(text);
-    expect(openScreens()).toBe('root,courseDetail,courseGroup');
+    expect(openScreenNames()).toBe('root,courseDetail,courseGroup');
   });
 
   test('stays when another member leaves, and updates its number of members', async () => {
     await enter();
     hear(EventCode.subgroupLeft, { subgroup, content: { id: '1005' } });
     await waitUntil(({ home }) => home.subgroupMembers.some(({ id }) => id === subgroup.id));
-    expect(openScreens()).toBe(FOLDER);
+    expect(openScreenNames()).toBe(FOLDER);
   });
 
   test('shows that it has finished a task', async () => {

@@ -38,7 +38,7 @@ export const isOwnCourse = ({ group }: EventBody) =>
   (isOpenCourse(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
 
 /** Closes screens together with their open dialog. Returns whether `close` has found any. */
-export function takeAway(close: () => boolean) {
+export function closeWithDialog(close: () => boolean) {
   const hasClosed = close();
   if (hasClosed) dispatch(HomeActions.hideAlertDialog());
   return hasClosed;

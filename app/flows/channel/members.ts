@@ -5,7 +5,7 @@ import { toast_info } from '#/feedback/toast';
 import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { changeCourse, removeCourse } from '../course/openedCourse';
-import { type EventBody, eventFlow, isMe, isOpenCourse, isOwnCourse, isSameId, takeAway } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isOwnCourse, isSameId } from './events';
 import {
   updateCourse,
   updateCourseCounts,
@@ -100,7 +100,8 @@ function ownRoleChanged(group_id: string, role: Role) {
     const isOfCourse = wasOpen || item?.group_id === group_id;
     return role === STUDENT && isOfCourse && FOR_STAFF.includes(screen.name as RouteName);
   };
-  if (takeAway(() => closeFrom(isForbidden)) || hasChangedSides) toast_info(`您的身份已变更为${getMemberRole(role)}`);
+  if (closeWithDialog(() => closeFrom(isForbidden)) || hasChangedSides)
+    toast_info(`您的身份已变更为${getMemberRole(role)}`);
 }
 
 /** Events of course members. */

@@ -1,7 +1,7 @@
 import type { Course, Subgroup } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -30,7 +30,7 @@ test.each([
 ])('a student who was removed while offline leaves %s', async (_, open) => {
   await miss(() => school.change('members', CLASS, { group_id: 'other' }), open);
   await waitForToast('您已被移出当前课程');
-  expect(openScreens()).toBe('root');
+  expect(openScreenNames()).toBe('root');
   await waitForIdle();
   expect(readState(({ home }) => home.remindSetting.content)).toBe('您已被移出当前课程');
 });
@@ -38,13 +38,13 @@ test.each([
 test('a course that was deleted while the student was offline closes', async () => {
   await miss(() => school.change('courses', 'math', { id: 'gone' }));
   await waitForToast('课程《高等数学》已被删除');
-  expect(openScreens()).toBe('root');
+  expect(openScreenNames()).toBe('root');
 });
 
 test('a student who has become an assistant leaves the class of students', async () => {
   await miss(() => school.change('members', CLASS, { role: 2 }), enterClass);
   await waitForToast('您的身份已变更为助教');
-  expect(openScreens()).toBe('root,courseDetail');
+  expect(openScreenNames()).toBe('root,courseDetail');
   expect(readState(({ home }) => home.course.role)).toBe(2);
 });
 
@@ -62,5 +62,5 @@ test.each([
 ])('a group that %s closes', async (_, happens, text) => {
   await miss(happens, () => push('courseGroupDetail', { item }));
   await waitForToast(text);
-  expect(openScreens()).toBe('root,courseDetail');
+  expect(openScreenNames()).toBe('root,courseDetail');
 });

@@ -1,5 +1,5 @@
 import { ImActions } from '#/actions';
-import { withPeople } from '#/domain/courses';
+import { mergeCourseUpdate } from '#/domain/courses';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -37,7 +37,7 @@ export async function syncOwnMembership(group_id: string): Promise<Course | fals
   }
   const { role } = now;
   if (role !== known.role) dispatchEvent(EventCode.roleChanged, { group, content: { ...me(), new_role: role } });
-  changeCourse(group_id, (course) => withPeople(now, course));
+  changeCourse(group_id, (course) => mergeCourseUpdate(now, course));
   return now;
 }
 

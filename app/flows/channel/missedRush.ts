@@ -1,10 +1,10 @@
 import { ImActions } from '#/actions';
-import { isPutAway, isStopped, secondsLeft } from '#/domain/classroomRush';
+import { isClosed, isStopped, secondsLeft } from '#/domain/classroomRush';
 import { latestFirst } from '#/domain/order';
 import { EventCode, type EventContent, type RushAnswer, type RushTaskActivity } from '#/domain/records';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 
 /** A rush, and the events that announce it to the students in class. */
@@ -34,7 +34,7 @@ function eventsOfTaskRush(rush: RushTaskActivity): RushEvents {
  * Students only receive events of a rush while they are on the screen of the class. For those who come late or return
  * to it, this loads the latest rush, and dispatches its events.
  */
-export async function syncRush(place: { group_id: string; course_id: string }): Promise<Answer> {
+export async function syncRush(place: { group_id: string; course_id: string }): Promise<ApiResponse> {
   const { group_id, course_id } = place;
   const dispatchEvent = (msgCode: number, content: EventContent = {}) =>
     dispatch(
@@ -56,7 +56,7 @@ export async function syncRush(place: { group_id: string; course_id: string }): 
   const [last] = [...answers.data.map(eventsOfAnswerRush), ...tasks.data.map(eventsOfTaskRush)]
     .filter(({ rush }) => (rush.course_id ?? course_id) === course_id)
     .sort(latestFirst('start'));
-  if (!last || isPutAway(last.rush)) {
+  if (!last || isClosed(last.rush)) {
     dispatchEvent(EventCode.rushClosed);
     dispatchEvent(EventCode.rushTaskClosed);
     return answers;

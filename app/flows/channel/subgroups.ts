@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { type EventBody, eventFlow, isMe, isOpenCourse, isSameId, takeAway } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isSameId } from './events';
 import {
   updateGroupResources,
   updateMembersInSubgroup,
@@ -43,7 +43,7 @@ function ownSubgroupChanged({ subgroup }: EventBody) {
 function exitSubgroup(event: EventBody, text: string) {
   const { home } = readState((state) => state);
   const course = [home.course, ...readState(groupsSelector)].find(({ id }) => isSameId(id, event.subgroup?.group_id));
-  takeAway(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
+  closeWithDialog(() => closeFrom(({ name }) => name === 'courseGroupDetail'));
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
 

@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { isWork, playingCourseware } from '#/domain/classroom';
+import { isStudentActivity, playingCourseware } from '#/domain/classroom';
 import { EventCode, type EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
@@ -8,7 +8,7 @@ import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { isSyncedSelector } from '#/state/selectors';
-import { type EventBody, eventFlow, isOpenCourse, isOwnCourse, isSameId, takeAway } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isOpenCourse, isOwnCourse, isSameId } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
 const currentNode = () => readState(({ home }) => home.courseCurrentNode);
@@ -24,7 +24,7 @@ function refetchClass(event: EventBody) {
   const open = classOf(event);
   if (!event.group?.id || !open || readState(isSyncedSelector) || !isShowing('courseStudentClass')) return;
   const { id: group_id } = event.group;
-  if (isWork(playingCourseware(open)))
+  if (isStudentActivity(playingCourseware(open)))
     dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
   // `getOpenCourse` would replace the video that the student is watching.
   else dispatch(HomeActions.returnToClass({ group_id }));
@@ -32,7 +32,7 @@ function refetchClass(event: EventBody) {
 /** The page of a task that is played in class loads its data itself. */
 function refreshPlayedPage(event: EventBody) {
   const played = readState(({ im }) => im.playCourseware);
-  if (classOf(event) && isWork(played) && isSameId(played.node_id, event.content?.node_id)) refreshPage();
+  if (classOf(event) && isStudentActivity(played) && isSameId(played.node_id, event.content?.node_id)) refreshPage();
 }
 const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
 
@@ -55,7 +55,7 @@ function closeRevoked({ group, content }: EventBody) {
   toast_info('任务已被撤销');
   const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>
     params.isCourse === true && isSameId(params.item?.id, content?.node_id);
-  takeAway(() => closeFrom(isRevoked));
+  closeWithDialog(() => closeFrom(isRevoked));
 }
 
 /**

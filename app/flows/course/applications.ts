@@ -1,9 +1,9 @@
 import { HomeActions, MessageActions } from '#/actions';
-import type { On } from '#/actions/action';
+import type { ActionCreator } from '#/actions/action';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
 import { call, takeEvery } from '../flow';
 import { answerOnce } from '../todo';
@@ -14,7 +14,7 @@ const NO_SUCH_CLASS = 3003198;
 const IS_INVITED = 50057;
 
 /** Shows a toast, and returns the new status of the application, or undefined if it is still open. */
-function statusAfterAnswer(answer: Answer<unknown>, verify: number) {
+function statusAfterAnswer(answer: ApiResponse<unknown>, verify: number) {
   if (!answer) return;
   if (answer.success) {
     toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
@@ -28,9 +28,9 @@ function statusAfterAnswer(answer: Answer<unknown>, verify: number) {
 
 /** Accepts or rejects many applications at once. */
 const bulkVerdict = <P extends { verify: number }>(
-  actionCreator: On<P>,
+  actionCreator: ActionCreator<P>,
   scope: string,
-  request: (payload: P) => Promise<Answer<unknown>>,
+  request: (payload: P) => Promise<ApiResponse<unknown>>,
 ) =>
   takeEvery(actionCreator, {
     request,

@@ -1,11 +1,11 @@
 import { HomeActions } from '#/actions';
+import type { TeachingClass } from '#/domain/records';
+import { classSchemaId } from '#/domain/subgroups';
 import {
   course_subclass_create_point,
   course_subclass_delete_point,
   course_subclass_update_point,
-} from '#/domain/points';
-import type { TeachingClass } from '#/domain/records';
-import { classSchemaId } from '#/domain/subgroups';
+} from '#/domain/trackingPoints';
 import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';

@@ -1,16 +1,22 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
-import { coursewareOnEntry, isWork, playingCourseware, showsOther, withPlaying } from '#/domain/classroom';
-import { withHandsSince } from '#/domain/classroomPeople';
-import { class_exit_from_course_point } from '#/domain/points';
+import {
+  coursewareOnEntry,
+  hasCoursewareChanged,
+  isStudentActivity,
+  playingCourseware,
+  withPlaying,
+} from '#/domain/classroom';
+import { mergeRaisedHands } from '#/domain/classroomPeople';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { tellClassEnded } from '#/feedback/classroom';
+import { class_exit_from_course_point } from '#/domain/trackingPoints';
+import { showClassEnded } from '#/feedback/classroom';
 import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { closeClass, isInClass } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
@@ -56,8 +62,8 @@ const withClassIds = (open: LiveClass) => ({
  */
 export function showCourseware(courseware: Partial<Courseware>, now: Partial<LiveClass>) {
   const shown = readState(({ im }) => im.playCourseware);
-  const isWorking = isWork(shown) && shown.node_id !== courseware.node_id;
-  if (isWorking && !showsOther(currentClass(), now)) return;
+  const isWorking = isStudentActivity(shown) && shown.node_id !== courseware.node_id;
+  if (isWorking && !hasCoursewareChanged(currentClass(), now)) return;
   dispatch(ImActions.setIMOfferedCourseware(isWorking ? courseware : {}));
   if (!isWorking) dispatch(ImActions.setIMPlayCourseware(courseware));
 }
@@ -74,7 +80,10 @@ function showCoursewareIn(open: LiveClass, played: Partial<Courseware> = {}) {
 const OVER = { success: false, code: 0, message: '' } as const;
 
 /** Loads the running class of a course. If an event changes the class meanwhile, the answer is stale. */
-async function queryClass(fields: { group_id: string; is_in_course: number }): Promise<Answer<LiveClass | undefined>> {
+async function queryClass(fields: {
+  group_id: string;
+  is_in_course: number;
+}): Promise<ApiResponse<LiveClass | undefined>> {
   const before = currentClass();
   endedClassId = undefined;
   const answer = await HomeApi.getOpenCourse(fields);
@@ -133,7 +142,7 @@ const lifecycleFlows = () => [
       const isScreenOpen = entered && isInClass();
       if (!open?.id) {
         dispatch(HomeActions.setLiveClass({}));
-        if (isScreenOpen) tellClassEnded();
+        if (isScreenOpen) showClassEnded();
         return;
       }
       if (entered && open.played_courseware) showCoursewareIn(open, coursewareToEnter(open));
@@ -158,7 +167,7 @@ const lifecycleFlows = () => [
         return;
       }
       // If the class still plays the same, the user's screen stays as it is.
-      if (showsOther(known, open)) {
+      if (hasCoursewareChanged(known, open)) {
         const playing = playingCourseware(withClassIds(open));
         const hasMovedOn = playing?.node_id !== playingCourseware(known)?.node_id;
         // New courseware is shown to everybody, even if the class doesn't follow the teacher's screen.
@@ -271,7 +280,7 @@ const activityFlows = () => [
       return HomeApi.raiseHandList({ group_id, raise_hand_id });
     },
     onSuccess: (hands) => {
-      const data = withHandsSince(hands?.raising_hand_user ?? [], handsAtRequest, raisedHands());
+      const data = mergeRaisedHands(hands?.raising_hand_user ?? [], handsAtRequest, raisedHands());
       dispatch(HomeActions.setRaiseHandUsers({ method: 'get', data }));
       dispatch(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
     },

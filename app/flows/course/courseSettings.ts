@@ -1,11 +1,11 @@
 import { HomeActions } from '#/actions';
-import { assistantsByKind, inOrder, withArea, withSwitched } from '#/domain/courseSettings';
+import { applySwitches, assistantsByKind, sortOutline, withArea } from '#/domain/courseSettings';
 import { isEqual } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
 import { toast_success, toastIfNoResponse } from '#/feedback/toast';
-import { withData } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import { mapData } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { dispatch, readState } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
@@ -39,7 +39,7 @@ const textFlows = () => [
     courseScoped: true,
     refetchIfChanged: ({ home }) => home.courseOutlines,
     request: ({ group_id }) => HomeApi.queryOutlineByGroup({ group_id }),
-    onSuccess: (entries) => dispatch(HomeActions.setCourseOutline({ method: 'get', data: inOrder(entries) })),
+    onSuccess: (entries) => dispatch(HomeActions.setCourseOutline({ method: 'get', data: sortOutline(entries) })),
   }),
   takeEvery(HomeActions.putCourseOutline, {
     request: ({ group_id, course_outline_id, content }) =>
@@ -83,7 +83,7 @@ async function changeArea(change: AreaChange, isRetry = false) {
   const found = await toastIfNoResponse(HomeApi.groupFiledSetting({ group_id }));
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
-  return withData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
+  return mapData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
     if (!isRetry) void restoreArea(change, can_watch_module);
     return changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module;
   });
@@ -141,7 +141,7 @@ const assistantFlows = () => [
       const { course, teamAdvanceManager } = readState(({ home }) => home);
       // Another course may be open by now, whose assistants have the same ids.
       const isOpen = menus.some(({ siteId }) => siteId === course.site_id);
-      if (isOpen) dispatch(HomeActions.setTeamAdvanceManager(withSwitched(teamAdvanceManager, menus)));
+      if (isOpen) dispatch(HomeActions.setTeamAdvanceManager(applySwitches(teamAdvanceManager, menus)));
     },
     onRefused: toastRefusal,
   }),

@@ -3,7 +3,7 @@ import type { Course } from '#/domain/records';
 import { canBePublic } from '#/domain/tree';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
-import { openApp, openScreens, startAs, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const teaches = async (name: string) => {
@@ -36,7 +36,7 @@ const form = {
 test('offers a new course to its creator, who opens it in place of the form', async () => {
   await startAs('13800000001');
   const { screen, user } = await openApp();
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   push('courseCreate');
   dispatch(HomeActions.createGroup({ ...form, time_flag: 1 }));
 
@@ -45,7 +45,7 @@ test('offers a new course to its creator, who opens it in place of the form', as
   expect(await waitUntil(({ home }) => home.teamCountNum?.t1)).toBeGreaterThan(4);
 
   await user.press(screen.getByText('确认'));
-  expect(openScreens()).toBe('root,courseDetail');
+  expect(openScreenNames()).toBe('root,courseDetail');
   expect(listed).toMatchObject({ role: 3, teachers: [{ role: 3, nickname: '王老师' }] });
 });
 

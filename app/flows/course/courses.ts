@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { withPeople } from '#/domain/courses';
+import { mergeCourseUpdate } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
@@ -80,14 +80,14 @@ const courseChangeFlows = () => [
     refetchIfChanged: (state, { group_id }) =>
       [state.home.course, ...groupsSelector(state)].find(({ id }) => id === group_id),
     request: ({ group_id }) => HomeApi.queryGroup({ group_id }),
-    onSuccess: (now, { group_id }) => changeCourse(group_id, (course) => withPeople(now, course)),
+    onSuccess: (now, { group_id }) => changeCourse(group_id, (course) => mergeCourseUpdate(now, course)),
   }),
   takeEvery(HomeActions.updateGroup, {
     // Enqueued, because each answer contains the whole course, and the last one has to include every change.
     request: ({ group_id, updateInfo }) => enqueue(group_id, () => HomeApi.updateGroup({ group_id, updateInfo })),
     onSuccess: (changed, { group_id, hideToast }) => {
       if (!hideToast) toast_success('更新成功');
-      if (changed) changeCourse(changed.id, (course) => withPeople(changed, course));
+      if (changed) changeCourse(changed.id, (course) => mergeCourseUpdate(changed, course));
       else dispatch(HomeActions.getCourse({ group_id }));
     },
   }),

@@ -1,12 +1,12 @@
 import { DeviceEventEmitter } from 'react-native';
 import { AuthActions, HomeActions } from '#/actions';
-import type { Sent } from '#/actions/action';
+import type { TypedAction } from '#/actions/action';
 import type { Course, ResourceNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
-import { openApp, openScreens, startAs, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenTimeouts } from '../../../test/timers';
 import { getVideoRecordInfo } from '../courseCalls';
@@ -90,11 +90,11 @@ test.each([
   dispatch(HomeActions.groupVisitRecorder({ group_id: 'art', role_type: 'normal' }));
   push('courseNoticeDetail', { title: '新建公告', mode: 'add' });
   await waitUntil(({ home }) => home.remindSetting.visible);
-  expect(openScreens()).toBe(screens);
+  expect(openScreenNames()).toBe(screens);
 });
 
 describe('media', () => {
-  const told = async <Data>(action: Sent<unknown, Data>) => {
+  const told = async <Data>(action: TypedAction<unknown, Data>) => {
     const answer = await dispatchAsync(action);
     return answer?.success ? answer.data : undefined;
   };

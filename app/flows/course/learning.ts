@@ -1,13 +1,13 @@
 import { DeviceEventEmitter } from 'react-native';
 import { delay, fork } from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
-import { nowAs } from '#/domain/dates';
+import { formatNow } from '#/domain/dates';
 import type { VideoPlay, WatchRecord } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { proceed, showLearnDialog } from '#/feedback/dialog';
-import type { Answer } from '#/net/answer';
+import { confirmButton, showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { isTest } from '#/net/prefix';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
@@ -32,8 +32,8 @@ function remindStudent() {
   };
   showLearnDialog(
     '提醒',
-    `截至${nowAs()}，长时间未操作，已停止记录学习时长，点击继续。`,
-    [proceed('继续学习', goOn)],
+    `截至${formatNow()}，长时间未操作，已停止记录学习时长，点击继续。`,
+    [confirmButton('继续学习', goOn)],
     true,
   );
 }
@@ -83,14 +83,14 @@ export const learningFlows = () => [
   takeEvery(HomeActions.groupVisitRecorder, {
     request: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
     onRefused: ({ code }, _, screen) => {
-      if (NOT_FOR_VISITORS.includes(code)) screen.leave();
+      if (NOT_FOR_VISITORS.includes(code)) screen.closeWithAbove();
     },
   }),
   takeEvery(HomeActions.getCloudFileUrl, {
     request: ({ quote_id }) => queryResourceInfo({ quote_id }),
   }),
   takeEvery(HomeActions.getVideoInfo, {
-    request: async ({ video_id, media_id = '', needRecord }): Promise<Answer<Play>> => {
+    request: async ({ video_id, media_id = '', needRecord }): Promise<ApiResponse<Play>> => {
       const play = await HomeApi.video_auth({ video_id });
       if (!play?.success) return play;
       const record = needRecord ? await getVideoRecordInfo({ media_id }) : undefined;

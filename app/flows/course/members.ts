@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { Change } from '#/actions/action';
+import type { ListChange } from '#/actions/action';
 import type { Member } from '#/domain/records';
 import { TEACHER } from '#/domain/roles';
 import { toast_success } from '#/feedback/toast';
@@ -9,7 +9,7 @@ import { loads, takeEvery } from '../flow';
 import { changeCourse, openedCourse } from './openedCourse';
 
 /** The store only has the members of the open course, who may belong to other courses, too. */
-const changeMemberList = (group_id: string, change: Change<Member>) => {
+const changeMemberList = (group_id: string, change: ListChange<Member>) => {
   if (openedCourse(group_id)) dispatch(HomeActions.setGroupMembers(change));
 };
 /** Merges fields into a member, if they are in the list. */

@@ -3,7 +3,7 @@ import type { Course, NewNode, ResourceNode } from '#/domain/records';
 import { childrenOf, rootOf, topLevelOf } from '#/domain/tree';
 import { getRouter, push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
-import { openApp, openScreens, startAs, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -142,7 +142,7 @@ test('offers to publish a new discussion, in place of the screen that made it', 
     }),
   );
   await screen.findByText(/^讨论创建成功，已设置学生可见。/);
-  expect(openScreens()).not.toContain('courseCreateDiscuss');
+  expect(openScreenNames()).not.toContain('courseCreateDiscuss');
   await user.press(screen.getByText('去发布任务'));
   await waitUntil(() => getRouter().name === 'courseCommonTaskSetting');
   expect(getRouter().params).toMatchObject({ item: { name: '讨论', type: 8 } });
@@ -158,7 +158,7 @@ test('closes the form of a discussion also when the school answers without it', 
   await school.fail('resource/addResource', { body: { success: true } });
   create({ name: '讨论', type: 8 });
   await waitForToast('资源创建成功');
-  expect(openScreens()).not.toContain('courseCreateDiscuss');
+  expect(openScreenNames()).not.toContain('courseCreateDiscuss');
 });
 
 test('changes a name, a tag and the right to download', async () => {

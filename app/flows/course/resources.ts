@@ -6,19 +6,19 @@ import { STUDENT } from '#/domain/roles';
 import { isPublished, taskTexts } from '#/domain/tasks';
 import { canBePublic, getAllSubResources, NodeType, rootOf } from '#/domain/tree';
 import { NO, YES } from '#/domain/yesNo';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
-import { tellOutdated } from '#/feedback/resources';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
+import { toastOutdated } from '#/feedback/resources';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { withQuery } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { queryResourceInfo } from '../courseCalls';
 import { loads, takeEvery } from '../flow';
-import { arranged, makeNode, trees } from '../tree';
+import { makeNode, sortResources, trees } from '../tree';
 import { openedCourse } from './openedCourse';
 
 const tree = trees.group;
@@ -34,8 +34,8 @@ const withListTexts = (node: ResourceNode): ResourceNode => ({
 function offerTask(item: ResourceNode, isMooc: boolean, alsoPublic: string) {
   const setting = isMooc ? 'courseMoocCommonTaskSetting' : 'courseCommonTaskSetting';
   showAlertDialog('提示：', `讨论创建成功${alsoPublic}。\n需要发布讨论任务，学生才能参与讨论，是否立即去发布任务？`, [
-    proceed('去发布任务', () => push(setting, { item })),
-    cancel(),
+    confirmButton('去发布任务', () => push(setting, { item })),
+    cancelButton(),
   ]);
 }
 
@@ -65,7 +65,7 @@ export const resourceFlows = () => [
     refetchIfChanged: ({ home }) => home.courseResources,
     request: ({ group_id }) => HomeApi.queryCourseResources({ group_id }),
     onSuccess: (nodes) => {
-      const loaded = arranged(nodes.map(withListTexts));
+      const loaded = sortResources(nodes.map(withListTexts));
       if (rootOf(loaded)) tree.load(loaded);
     },
   }),
@@ -137,7 +137,7 @@ export const resourceFlows = () => [
       return HomeApi.publicResources({ activity_node_ids, group_id, pub: toPublic ? YES : NO });
     },
     onSuccess: (found, { nodes, toPublic, isFolder }) => {
-      if (isEmpty(found)) return tellOutdated();
+      if (isEmpty(found)) return toastOutdated();
       toast_success(isFolder && toPublic ? '文件夹设置学生可见成功' : '设置成功');
       tree.change(...nodes.filter(canBePublic).map(({ id }) => ({ id, public: toPublic ? YES : NO })));
     },
@@ -160,7 +160,7 @@ export const resourceFlows = () => [
   }),
 
   takeEvery(HomeActions.getOfficeNodeUrl, {
-    request: async ({ item, is_sub }): Promise<Answer<string | ResourceNode>> => {
+    request: async ({ item, is_sub }): Promise<ApiResponse<string | ResourceNode>> => {
       const { name = '', mimetype, quote_id = '', node_id } = item;
       if (!hasPreview(name, mimetype))
         return is_sub ? HomeApi.subgroupResourceInfo({ node_id }) : HomeApi.classResourceInfo({ node_id });

@@ -1,13 +1,13 @@
 import { HomeActions } from '#/actions';
 import { STUDENT } from '#/domain/roles';
-import { type Place, placeOf } from '#/domain/subgroups';
+import { type SubgroupRef, subgroupIds } from '#/domain/subgroups';
 import { appendDataToTask } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { createCourseStaleCheck, loads, takeEvery } from '../flow';
-import { arranged, makeNode, trees } from '../tree';
+import { makeNode, sortResources, trees } from '../tree';
 
 const tree = trees.subgroup;
 
@@ -20,7 +20,7 @@ const createStaleCheck = ({ group_id, subgroup_id }: { group_id: string; subgrou
   };
 };
 
-const reload = ({ group_id, schema_id, subgroup_id }: Place) =>
+const reload = ({ group_id, schema_id, subgroup_id }: SubgroupRef) =>
   dispatch(HomeActions.getResourceInSubgroup({ group_id, schema_id, subgroup_id }));
 
 /** The resources and tasks of the open sub-group. */
@@ -28,19 +28,19 @@ export const subgroupResourceFlows = () => [
   loads(HomeActions.getResourceInSubgroup, {
     createStaleCheck: createStaleCheck,
     refetchIfChanged: ({ home }) => home.subgroupResources,
-    request: (place) => HomeApi.querySubgroupNodes(placeOf(place)),
-    onSuccess: (nodes) => tree.load(arranged(nodes)),
+    request: (place) => HomeApi.querySubgroupNodes(subgroupIds(place)),
+    onSuccess: (nodes) => tree.load(sortResources(nodes)),
   }),
 
   takeEvery(HomeActions.createSubResourceInSubgroup, {
     request: ({ parent_id, node, ...place }) => {
       const { type, end_time, start_time, description, open_anonymous_mode } = node;
       const discussion = type === NodeType.discussion && { end_time, start_time, description, open_anonymous_mode };
-      const fields = { ...placeOf(place), parent_id, ...discussion };
+      const fields = { ...subgroupIds(place), parent_id, ...discussion };
       return makeNode(tree, {
         parent_id,
         node,
-        list: () => HomeApi.querySubgroupNodes(placeOf(place)),
+        list: () => HomeApi.querySubgroupNodes(subgroupIds(place)),
         make: ({ content, ...named }) => HomeApi.addSubgroupResource({ ...fields, ...named, resource: content }),
       });
     },
@@ -67,7 +67,7 @@ export const subgroupResourceFlows = () => [
     },
   }),
   takeEvery(HomeActions.delSubResourceInSubgroup, {
-    request: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...placeOf(place), node_id }),
+    request: ({ node_id, ...place }) => HomeApi.delSubgroupResource({ ...subgroupIds(place), node_id }),
     onSuccess: (_, { node_id }) => {
       toast_success('删除成功');
       tree.remove(node_id);
@@ -76,7 +76,7 @@ export const subgroupResourceFlows = () => [
 
   takeEvery(HomeActions.moveSubResourceInSubgroup, {
     request: ({ node_ids, parent_id, from_parent_id, ...place }) =>
-      HomeApi.moveSubgroupResource({ ...placeOf(place), node_ids, parent_id, from_parent_id }),
+      HomeApi.moveSubgroupResource({ ...subgroupIds(place), node_ids, parent_id, from_parent_id }),
     onSuccess: (_, place, screen) => {
       reload(place);
       toast_info('移动成功');

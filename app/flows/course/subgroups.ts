@@ -2,10 +2,10 @@ import { HomeActions } from '#/actions';
 import type { Keyed } from '#/actions/action';
 import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
-import { byNumber, LOCKED, type Place, placeOf, visibleSchemas } from '#/domain/subgroups';
+import { LOCKED, type SubgroupRef, sortByNumber, subgroupIds, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { addSubgroup } from '../courseCalls';
 import { call, createCourseStaleCheck, loads, takeEvery, takeLeading } from '../flow';
@@ -49,7 +49,7 @@ const schemaFlows = () => [
     onSuccess: (made, { group_id }, screen) => {
       if (made?.subgroups) {
         dispatch(HomeActions.setSubgroupSchemaList({ method: 'add', id: made.id, data: made }));
-        dispatch(HomeActions.setSubGroupList({ id: made.id, data: byNumber(made.subgroups) }));
+        dispatch(HomeActions.setSubGroupList({ id: made.id, data: sortByNumber(made.subgroups) }));
       } else reloadSchemas(group_id);
       toast_success('创建成功');
       screen.close();
@@ -119,7 +119,7 @@ const subgroupListFlows = () => [
   }),
 ];
 
-const reloadMembers = ({ group_id, subgroup_id }: Place) =>
+const reloadMembers = ({ group_id, subgroup_id }: SubgroupRef) =>
   dispatch(HomeActions.getMembersInSubgroup({ group_id, subgroup_id }));
 
 const subgroupMemberFlows = () => [
@@ -139,9 +139,9 @@ const subgroupMemberFlows = () => [
 
   takeEvery(HomeActions.addMemberToSubgroup, function* ({ user_id, ...place }) {
     const { group_id, schema_id } = place;
-    let outcome: Answer = { success: true, data: undefined };
+    let outcome: ApiResponse = { success: true, data: undefined };
     for (const id of [user_id].flat()) {
-      const answer = yield* call(HomeApi.addSubgroupMember, { ...placeOf(place), user_id: id });
+      const answer = yield* call(HomeApi.addSubgroupMember, { ...subgroupIds(place), user_id: id });
       if (answer?.success) reloadSubgroups(schema_id);
       else outcome = answer;
     }
@@ -150,7 +150,7 @@ const subgroupMemberFlows = () => [
     return outcome;
   }),
   takeEvery(HomeActions.deleteMemberFromSubgroup, {
-    request: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...placeOf(place), user_id }),
+    request: ({ user_id, ...place }) => HomeApi.delSubgroupMember({ ...subgroupIds(place), user_id }),
     onSuccess: (_, { schema_id, subgroup_id, user_id }) => {
       const all =
         entriesOf(

@@ -1,12 +1,12 @@
 import { HomeActions } from '#/actions';
-import type { On } from '#/actions/action';
+import type { ActionCreator } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { isEmpty } from '#/domain/json';
 import { appendDataToTask, FINISHED, TaskType, tasksToFinish, tasksToMark } from '#/domain/tasks';
-import { tellOutdated } from '#/feedback/resources';
+import { toastOutdated } from '#/feedback/resources';
 import { toast_fail, toast_success } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import type { Screen } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
@@ -22,8 +22,8 @@ const toastChanged = () => toast_success('修改成功!');
 
 /** A flow that changes a published task. */
 const taskChange = <P extends Change, Data>(
-  actionCreator: On<P>,
-  send: (settings: TaskSettings) => Promise<Answer<Data>>,
+  actionCreator: ActionCreator<P>,
+  send: (settings: TaskSettings) => Promise<ApiResponse<Data>>,
   showResult: (data: Data, screen: Screen) => void = toastChanged,
 ) =>
   takeEvery(actionCreator, {
@@ -88,7 +88,7 @@ export const taskFlows = () => [
       return publish({ ...task, ...(course_id ? { is_course_task: '1', course_id } : { is_course_task: '0' }) });
     },
     onSuccess: (published, { data, inClass, needBack = true }, screen) => {
-      if (isEmpty(published)) tellOutdated();
+      if (isEmpty(published)) toastOutdated();
       else {
         reloadResources(data.group_id);
         toast_success(data.isPublished ? '修改成功!' : '发布成功!');

@@ -1,9 +1,9 @@
 import { MessageActions } from '#/actions';
-import type { On } from '#/actions/action';
-import type { MessageKind, NextPage } from '#/actions/message';
+import type { ActionCreator } from '#/actions/action';
+import type { MessageKind, MessageQuery } from '#/actions/message';
 import type { MessageCounts, MessageItem } from '#/domain/records';
-import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import type { MessageState } from '#/state/message';
 import { formatCourseMessage, formatPersonMessage, formatSysMessage, formatTaskMessage } from './format';
 
@@ -13,23 +13,23 @@ type PageRequest = { page_size: number; msg_status?: number | null; last_msg_id?
 /** What differs between the five kinds of messages. */
 type Kind = {
   name: string;
-  load: On<NextPage>;
+  load: ActionCreator<MessageQuery>;
   list: {
     [Field in keyof MessageState]: MessageState[Field] extends MessageItem[] ? Field : never;
   }[keyof MessageState];
-  show: On<MessageItem[]>;
+  show: ActionCreator<MessageItem[]>;
   count: keyof MessageCounts;
-  query: (page: PageRequest) => Promise<Answer<Page>>;
-  clear: () => Promise<Answer>;
+  query: (page: PageRequest) => Promise<ApiResponse<Page>>;
+  clear: () => Promise<ApiResponse>;
 };
 
 /** Loads a page and formats its messages. */
 const query =
   <Message>(
-    request: (page: PageRequest) => Promise<Answer<{ list: Message[]; un_read_count?: number }>>,
+    request: (page: PageRequest) => Promise<ApiResponse<{ list: Message[]; un_read_count?: number }>>,
     format: (message: Message) => MessageItem,
   ) =>
-  async (page: PageRequest): Promise<Answer<Page>> => {
+  async (page: PageRequest): Promise<ApiResponse<Page>> => {
     const answer = await request(page);
     if (!answer?.success) return answer;
     const { list, un_read_count: unread = 0 } = answer.data;

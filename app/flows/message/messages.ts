@@ -1,11 +1,11 @@
 import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { AGREE, statusAfter } from '#/domain/applications';
-import { endOf, READ, UNREAD, withPage } from '#/domain/messages';
+import { mergePage, nextCursor, READ, UNREAD } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { MessageApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { debounce } from '../debounce';
 import { loads, takeEvery, toastRefusal } from '../flow';
@@ -23,7 +23,7 @@ const filterOf = (kind: MessageKind) => {
   return msg_status;
 };
 /** Reloads the first page of a kind. The pages below it stay, so the list doesn't jump. */
-export const renewMessages = (kind: MessageKind) => dispatch(kinds[kind].load({ msg_status: filterOf(kind) }));
+export const reloadMessages = (kind: MessageKind) => dispatch(kinds[kind].load({ msg_status: filterOf(kind) }));
 
 /** Loads pages of a kind. An answer for another filter than that of the open list only updates the counter. */
 const pageFlow = (kind: MessageKind) => {
@@ -39,7 +39,7 @@ const pageFlow = (kind: MessageKind) => {
     onSuccess: (page, { msg_status = null, last_msg_id: after, page_size = MESSAGE_PAGE_SIZE }) => {
       const { [list]: messages } = readState(({ message }) => message);
       const isFull = page.list.length >= page_size;
-      if (msg_status === filterOf(kind)) dispatch(show(withPage(messages, page.list, { after, isFull })));
+      if (msg_status === filterOf(kind)) dispatch(show(mergePage(messages, page.list, { after, isFull })));
       dispatch(MessageActions.setMsgCount({ [count]: page.unread }));
       countUnread();
     },
@@ -49,7 +49,7 @@ const pageFlow = (kind: MessageKind) => {
 /** Any event may have created a message, so open lists are reloaded. */
 const renewOpenLists = debounce(() => {
   const { filters } = readState(({ message }) => message);
-  for (const kind of names) if (filters[kind] !== undefined) renewMessages(kind);
+  for (const kind of names) if (filters[kind] !== undefined) reloadMessages(kind);
 });
 
 /** Sets the status of some messages in a kind's list, and reloads its counter. */
@@ -57,22 +57,22 @@ function setStatus(kind: MessageKind, isMatch: (message: MessageItem) => boolean
   const { list, show } = kinds[kind];
   const { [list]: messages } = readState(({ message }) => message);
   dispatch(show(messages.map((message) => (isMatch(message) ? { ...message, status } : message))));
-  renewMessages(kind);
+  reloadMessages(kind);
 }
 
 /** Loads all unread messages of a kind, including pages that its list hasn't loaded. */
-async function allUnread(kind: MessageKind): Promise<Answer<MessageItem[]>> {
+async function allUnread(kind: MessageKind): Promise<ApiResponse<MessageItem[]>> {
   const all: MessageItem[] = [];
   let last_msg_id: string | undefined;
   do {
     const page = await kinds[kind].query({ page_size: 100, msg_status: UNREAD, last_msg_id });
     if (!page?.success) return page;
     all.push(...page.data.list);
-    last_msg_id = endOf(page.data.list, kind === 'todo');
+    last_msg_id = nextCursor(page.data.list, kind === 'todo');
   } while (last_msg_id);
   return { success: true, data: all };
 }
-async function readAll(kind: MessageKind): Promise<Answer> {
+async function readAll(kind: MessageKind): Promise<ApiResponse> {
   const unread = await allUnread(kind);
   if (!unread?.success) return unread;
   if (!unread.data.length) return { success: true, data: undefined };

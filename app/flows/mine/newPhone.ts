@@ -1,14 +1,14 @@
 import { verifyNameIsMobile } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
-import { cancel, choose, proceed } from '#/feedback/dialog';
+import { askChoice, cancelButton, confirmButton } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
 import { sendEncrypted } from '../fieldKeys';
 import { checkChangeMobile } from '../userCalls';
 
 const confirmConsequence = (consequence: string) =>
-  choose('提示：', consequence, [
-    [cancel(), false],
-    [proceed('继续'), true],
+  askChoice('提示：', consequence, [
+    [cancelButton(), false],
+    [confirmButton('继续'), true],
   ]);
 
 /**

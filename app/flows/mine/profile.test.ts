@@ -1,7 +1,7 @@
 import { AuthActions, SystemActions } from '#/actions';
 import { QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
-import { keptLogin } from '#/session/records';
+import { storedLogin } from '#/session/records';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -32,7 +32,7 @@ test('a new picture is stored by its file', async () => {
 });
 
 test('a new password ends the sign-in, a wrong old one does not', async () => {
-  await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
+  await storedLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
   const new_password = await encrypted('Neu12345');
   dispatch(SystemActions.updatePassword({ old_password: await encrypted('wrong1'), new_password }));
   await waitForToast('密码错误');
@@ -41,7 +41,7 @@ test('a new password ends the sign-in, a wrong old one does not', async () => {
   await waitForToast('密码修改成功，请使用新密码重新登入');
   expect(session.isLogin).toBe(false);
   // The next form is not filled with it.
-  expect(await keptLogin.read()).toMatchObject({ username: PHONE, password: '' });
+  expect(await storedLogin.read()).toMatchObject({ username: PHONE, password: '' });
   await startAs(PHONE, 'Neu12345');
 });
 

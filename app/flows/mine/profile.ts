@@ -3,7 +3,7 @@ import type { User } from '#/domain/records';
 import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
-import { forgetForm, forgetName, forgetPassword } from '#/session/signIn';
+import { forgetLoginForm, forgetLoginName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
 import { loads, takeEvery, takeLeading, toastRefusal } from '../flow';
 
@@ -58,7 +58,7 @@ export const profileFlows = () => [
     },
     onSuccess: async (_, { email }, screen) => {
       toast_success('绑定新邮箱成功');
-      await forgetName('email');
+      await forgetLoginName('email');
       updateUser({ email });
       screen.close();
     },
@@ -67,7 +67,7 @@ export const profileFlows = () => [
   takeLeading(SystemActions.updateMobile, {
     request: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
     onSuccess: async () => {
-      await forgetForm();
+      await forgetLoginForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
     onRefused: toastRefusal,
@@ -75,7 +75,7 @@ export const profileFlows = () => [
   takeLeading(SystemActions.dismissMobile, {
     request: ({ password }) => QMApi.dismissMobile({ passWord: password }),
     onSuccess: async () => {
-      await forgetName('mobile');
+      await forgetLoginName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
     onRefused: toastRefusal,

@@ -3,7 +3,7 @@ import { pickFromAlbum } from '#/platform/picker';
 import { scanPicture } from '#/platform/scanPicture';
 import { cameraAlbumDialog } from './notices';
 
-export const tellUnreadable = () => toast_fail('识别失败');
+export const toastUnreadable = () => toast_fail('识别失败');
 
 /** Lets the user pick a picture of a code, and passes on its text. */
 export const scanFromAlbum = (onRead: (text: string) => void) =>
@@ -12,5 +12,5 @@ export const scanFromAlbum = (onRead: (text: string) => void) =>
     if (picked === 'cancelled') return;
     const text = picked && (await scanPicture(picked.uri));
     if (text) onRead(text);
-    else tellUnreadable();
+    else toastUnreadable();
   });

@@ -1,4 +1,4 @@
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { storage } from '#/platform/storage';
 
 const CONFIRMED = '1';
@@ -13,7 +13,7 @@ const notice = (key: string, about: string) => async (next: () => void, dismisse
     void storage.set({ [key]: CONFIRMED });
     next();
   };
-  showAlertDialog('提示', about, [proceed('知道了', confirm)], true, dismissed);
+  showAlertDialog('提示', about, [confirmButton('知道了', confirm)], true, dismissed);
 };
 
 export const cameraScanDialog = notice(

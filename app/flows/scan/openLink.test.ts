@@ -1,6 +1,6 @@
 import { storage } from '#/platform/storage';
 import { startAs, startFlows, waitForToast, waitUntil } from '../../../test/app';
-import { catchPushed } from '../../../test/pushed';
+import { mockNavigator } from '../../../test/mockNavigator';
 import { school } from '../../../test/school';
 import { cameraAlbumDialog, cameraScanDialog } from './notices';
 import { openScanned } from './openLink';
@@ -11,7 +11,7 @@ const days = (count: number) => new Date(Date.now() + count * 24 * 60 * 60 * 100
 
 async function scan(phone: string, link: string) {
   await startAs(phone);
-  const pushed = catchPushed();
+  const pushed = mockNavigator();
   void openScanned(`https://school.example/web/${link}`);
   return { pushed: () => waitUntil(() => Boolean(pushed().route)).then(pushed), opensNothing: () => !pushed().route };
 }

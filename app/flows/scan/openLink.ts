@@ -1,10 +1,10 @@
 import { AuthActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
-import { isOverFor, isTrashed } from '#/domain/documents';
+import { isExpiredFor, isTrashed } from '#/domain/documents';
 import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
-import { tellForbidden, tellOnlyOnWeb } from '#/feedback/resources';
+import { toastForbidden, toastOnlyOnWeb } from '#/feedback/resources';
 import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatchAsync, readState } from '#/session/session';
@@ -32,7 +32,7 @@ async function userId() {
 function whyNotShared(shared: DocumentNode, user_id: string) {
   if (isTrashed(shared)) return '资源已删除，无法进行预览';
   if (shared.is_shared === false) return '分享已失效，无法进行预览';
-  return isOverFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
+  return isExpiredFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
 }
 
 /** Returns false if the user has left the screen that opened the link. */
@@ -61,7 +61,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   const access = await toastIfNoResponse(HomeApi.getResourceByQrcode({ group_id, node_id }));
   if (!access?.success) return;
   const { is_can_access, is_in_group, roles } = access.data;
-  if (!is_can_access) return tellForbidden();
+  if (!is_can_access) return toastForbidden();
   const node = await toastIfNoResponse(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
   if (!node?.success) return;
   const found = await toastIfNoResponse(HomeApi.queryGroup({ group_id }));
@@ -76,7 +76,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
 /** Opens a scanned document or resource. Returns what was scanned, so that the screen can handle other codes itself. */
 export async function openScanned(text: string, isWanted = always) {
   const scanned = readScanned(text);
-  if (scanned.kind === 'questionBank') tellOnlyOnWeb('题库');
+  if (scanned.kind === 'questionBank') toastOnlyOnWeb('题库');
   if (scanned.kind === 'sharedDocument') await withSpinner(() => toShowSharedResource(text, isWanted));
   if (scanned.kind === 'courseResource') await withSpinner(() => toShowCourseResource(text, isWanted));
   return scanned;

@@ -1,4 +1,4 @@
-import { first, list, listIn, record, text } from '#/domain/read';
+import { itemOrFirst, list, listIn, record, text } from '#/domain/read';
 import { CollectedDocument, DocumentNode, DocumentTag, SharedDocument } from '#/domain/records';
 import { service } from '../endpoint';
 import type { NodeContent, Origin } from './course/resources';
@@ -41,7 +41,7 @@ export const documentApi = {
   trashDocumentTo: inner.put<{ node_ids: string[]; parent_id: string }>('ta_node/trash/new'),
   addDocument: inner
     .post<{ parent_id: string; name: string; type: number } & NodeContent>('ta_node/addNode')
-    .mayGive(first(DocumentNode)),
+    .mayGive(itemOrFirst(DocumentNode)),
   copyDocument: inner.post<{ from: Origin; to: { parent_id: string } }>('resource/ta_node/copy').mayGive(DocumentNode),
   lockDocument: inner.put<{ node_id: string; is_locked: boolean }>('ta_node/nodes/lock').mayGive(DocumentNode),
   createDocumentTag: inner.post<{ name: string }>('ta_node/tag').mayGive(DocumentTag),

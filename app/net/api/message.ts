@@ -1,4 +1,4 @@
-import { listOrNone, number, type Reader, record } from '#/domain/read';
+import { listOrEmpty, number, type Reader, record } from '#/domain/read';
 import { AnnouncementRecord, MessageRecord, type MessageStatus } from '#/domain/records';
 import { service } from '../endpoint';
 
@@ -7,7 +7,7 @@ const qm = service('qmApi', 'qm');
 
 type NextPage = { page_size: number; msg_status?: number | null; last_msg_id?: string };
 /** Raw messages; the app adds their texts. */
-const page = <Message>(message: Reader<Message>) => record({ list: listOrNone(message) }, { un_read_count: number });
+const page = <Message>(message: Reader<Message>) => record({ list: listOrEmpty(message) }, { un_read_count: number });
 
 /** The message centre. */
 export const MessageApi = {

@@ -1,8 +1,8 @@
 import { toastUnreachable } from '#/feedback/toast';
 import { enqueue } from '#/flows/queue';
-import { type Answer, isClearlyRefused } from '#/net/answer';
 import { retryAfter } from '#/net/connectivity';
 import { inBackground, showRefusal } from '#/net/request';
+import { type ApiResponse, isExplicitRefusal } from '#/net/response';
 import { backoffDelay } from '#/platform/wait';
 import { session } from '#/session/session';
 
@@ -13,7 +13,7 @@ const latest = new Map<string, object>();
  * Rates a person: retries until the server answers, even if the page has closed, or until a newer rating replaces this one.
  * One request at a time, since an older one that arrives late would overwrite the newer.
  */
-export async function giveStars<Data>(activity_id: string, person: string, send: () => Promise<Answer<Data>>) {
+export async function giveStars<Data>(activity_id: string, person: string, send: () => Promise<ApiResponse<Data>>) {
   const key = `stars ${activity_id} ${person}`;
   const request = {};
   latest.set(key, request);
@@ -21,7 +21,7 @@ export async function giveStars<Data>(activity_id: string, person: string, send:
   for (let failures = 0; isCurrent(); ) {
     const answer = await enqueue(key, async () => (isCurrent() ? inBackground(send) : undefined));
     if (answer?.success) return answer;
-    if (isClearlyRefused(answer)) {
+    if (isExplicitRefusal(answer)) {
       showRefusal(answer.code, answer.message);
       return answer;
     }

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
 import { Button, CustomFastImage, PageContainer, useAppSize } from '#/components';
 import { setGuideShown } from '#/session/guide';
-import { pop, startWith } from '#/session/navigation';
+import { pop, resetTo } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { resumeLogin } from '#/session/signIn';
 
@@ -13,7 +13,7 @@ export default function GuidePage({ route }: NativeStackScreenProps<Routes, 'gui
   const onEnter = async () => {
     if (route.params?.fromMine) return pop();
     void setGuideShown().catch(() => undefined);
-    startWith((await resumeLogin()) ? 'root' : 'signIn');
+    resetTo((await resumeLogin()) ? 'root' : 'signIn');
   };
   return (
     <PageContainer style={styles.page}>

@@ -23,7 +23,7 @@ import type { Space } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { onBackKey } from '#/platform/backKey';
-import { currentScreen, startWith } from '#/session/navigation';
+import { currentScreen, resetTo } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import { chooseSpace, TEACHING_SPACE } from '#/session/space';
@@ -48,7 +48,7 @@ export default function IdentitySelect({ route }: NativeStackScreenProps<Routes,
       return toast_info(t('auth:identity_select.onSelectSpaces.toast', { name: space.title }));
     }
     void chooseSpace(space);
-    if (isLogin) startWith('root');
+    if (isLogin) resetTo('root');
     else screen.close();
   };
   const onRefresh = async () => {

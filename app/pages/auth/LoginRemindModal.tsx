@@ -37,7 +37,7 @@ export function LoginRemindModal({ result, onLogin, onDeal }: LoginRemindModalPr
         />
       </DialogBody>
       <DialogButtons style={styles.buttons}>
-        <DialogButton quiet text="继续登录" style={styles.button} onPress={() => onLogin(result)} />
+        <DialogButton secondary text="继续登录" style={styles.button} onPress={() => onLogin(result)} />
         <DialogButton text="去处理" style={styles.button} onPress={() => onDeal(result)} />
       </DialogButtons>
     </DialogCard>

@@ -8,16 +8,16 @@ import { sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
-import { startWith } from '#/session/navigation';
+import { resetTo } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, dispatchAsync } from '#/session/session';
-import { keptTokens, savaLoginInfo } from '#/session/signIn';
+import { savaLoginInfo, storedTokens } from '#/session/signIn';
 import { Heading } from './FormPage';
 
 /** A user who has signed in without a password sets one, or skips it. */
 export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'ModifyPass'>) {
   const { userInfo, checked } = route.params;
-  const [{ password1, password2 }, into] = useForm({ password1: '', password2: '' });
+  const [{ password1, password2 }, setField] = useForm({ password1: '', password2: '' });
   useUnsaved(password1 + password2 !== '');
 
   const handleSubmit = async () => {
@@ -29,8 +29,8 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
   };
   const handleSkip = async () => {
     dispatch(AuthActions.setUser({ ...userInfo }));
-    await savaLoginInfo(await keptTokens(), checked);
-    startWith('root');
+    await savaLoginInfo(await storedTokens(), checked);
+    resetTo('root');
   };
 
   return (
@@ -38,8 +38,8 @@ export default function ModifyPass({ route }: NativeStackScreenProps<Routes, 'Mo
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         <Heading title={t('auth:modify_pass.render.title')} />
         <Fields onSubmit={() => void handleSubmit()}>
-          <Password onChange={into('password1')} />
-          <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={into('password2')} />
+          <Password onChange={setField('password1')} />
+          <Password placeholder={t('auth:modify_pass.render.placeholder')} onChange={setField('password2')} />
         </Fields>
         <Remark text={t('auth:modify_pass.render.text')} />
       </ScrollView>

@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { keptSchool } from '#/session/records';
+import { storedSchool } from '#/session/records';
 import { openApp, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -17,7 +17,7 @@ test('of two quick choices the last one counts', async () => {
   await user.press(screen.getByText('其他机构'));
   await screen.findByPlaceholderText('请输入密码');
   await waitForIdle();
-  expect((await keptSchool.read())?.school.code).toBe('other');
+  expect((await storedSchool.read())?.school.code).toBe('other');
 });
 
 test('a choice that could not be stored can be made again', async () => {

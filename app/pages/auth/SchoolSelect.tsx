@@ -22,8 +22,8 @@ import { restartApp } from '#/platform/app';
 import { APP_VERSION } from '#/platform/device';
 import { settings } from '#/platform/settings';
 import { isStorageBlocked } from '#/platform/vault';
-import { pushNext, replace } from '#/session/navigation';
-import { keptLogin } from '#/session/records';
+import { pushOnNextTick, replace } from '#/session/navigation';
+import { storedLogin } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { saveCurrentSchool } from '#/session/school';
 import { clearStorage } from '#/session/signIn';
@@ -54,7 +54,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
       // A sign-in that is still stored belongs to the previous school.
       await clearStorage();
       await saveCurrentSchool({ school, apis, version: APP_VERSION });
-      await keptLogin.remove();
+      await storedLogin.remove();
     } catch (error) {
       console.error('The school could not be kept', error);
       return toast_fail('存储空间不足，请清理后重新选择');
@@ -62,7 +62,7 @@ export default function SchoolSelect({ route }: NativeStackScreenProps<Routes, '
     if (!isLatest()) return;
     toast_cancel();
     replace('signIn');
-    if (next) pushNext(next);
+    if (next) pushOnNextTick(next);
   };
   const onSelectOther = () => {
     const other = schools.find(({ code }) => code === settings.otherSchool);

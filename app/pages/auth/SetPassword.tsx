@@ -22,7 +22,7 @@ const checkMobile = (phone: string) =>
 
 /** Resets a forgotten password by a code that is sent to the account's phone number. */
 export default function SetPassword() {
-  const [form, into] = useForm({ phone: '', code: '', password1: '', password2: '' });
+  const [form, setField] = useForm({ phone: '', code: '', password1: '', password2: '' });
   useUnsaved(form.phone + form.code + form.password1 + form.password2 !== '');
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school?.code);
   const { data: placePlatform = '' } = useQuery(getPlatformTitle, school ? { schoolCertify: school } : undefined);
@@ -41,10 +41,10 @@ export default function SetPassword() {
 
   return (
     <FormPage heading={t('auth:set_password.content.title')} onSubmit={() => void handleSubmit()}>
-      <Mobile placeholder={t('auth:set_password.content.mobile.placeholder')} onChange={into('phone')} />
-      <Code onPress={() => checkMobile(form.phone) && sendPhoneCode('reset', form.phone)} onChange={into('code')} />
-      <Password placeholder={`请输入${placePlatform}密码`} onChange={into('password1')} />
-      <Password placeholder={`请再次输入${placePlatform}密码`} onChange={into('password2')} />
+      <Mobile placeholder={t('auth:set_password.content.mobile.placeholder')} onChange={setField('phone')} />
+      <Code onPress={() => checkMobile(form.phone) && sendPhoneCode('reset', form.phone)} onChange={setField('code')} />
+      <Password placeholder={`请输入${placePlatform}密码`} onChange={setField('password1')} />
+      <Password placeholder={`请再次输入${placePlatform}密码`} onChange={setField('password2')} />
       <Remark text={t('auth:set_password.content.remind')} />
       <Button text={t('auth:set_password.content.submit')} style={styles.submit} onPress={() => void handleSubmit()} />
     </FormPage>

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AuthActions } from '#/actions';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
-import { keptLogin } from '#/session/records';
+import { storedLogin } from '#/session/records';
 import { dispatch, session } from '#/session/session';
 import { openApp, startFlows, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -104,7 +104,7 @@ describe('an account of the school', () => {
   /** The form that was used last opens by itself, with its fields filled in. */
   async function openLastForm() {
     await startFlows();
-    await keptLogin.write(form);
+    await storedLogin.write(form);
     const { screen, user } = await openApp();
     await screen.findByDisplayValue('t002');
     await screen.findByText('示范大学');

@@ -19,7 +19,7 @@ const checkMobile = (phone: string) => ensure(verifyNameIsMobile(phone), '请您
 
 /** A new account for anybody with a phone and an e-mail address. */
 export default function SignUp() {
-  const [form, into] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
+  const [form, setField] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
   useUnsaved(form.phone + form.code + form.email + form.password1 + form.password2 !== '');
 
   const handleGetCode = () => {
@@ -44,17 +44,17 @@ export default function SignUp() {
 
   return (
     <FormPage onSubmit={() => void handleSubmit()}>
-      <UserName placeholder="请输入手机号" onChange={into('phone')} />
-      <Code onPress={handleGetCode} onChange={into('code')} />
-      <UserName placeholder="请输入邮箱" onChange={into('email')} />
-      <Password onChange={into('password1')} />
-      <Password placeholder="请再次输入密码" onChange={into('password2')} />
+      <UserName placeholder="请输入手机号" onChange={setField('phone')} />
+      <Code onPress={handleGetCode} onChange={setField('code')} />
+      <UserName placeholder="请输入邮箱" onChange={setField('email')} />
+      <Password onChange={setField('password1')} />
+      <Password placeholder="请再次输入密码" onChange={setField('password2')} />
       <View style={styles.agreement}>
         <CheckCircleItem
           isCircle={false}
           checkColor={colors.BLUE}
           checked={form.checked}
-          onPress={into('checked')}
+          onPress={setField('checked')}
           aria-label="我已阅读并接受《Orvia用户协议》"
         >
           <Desc text="我已阅读并接受" />

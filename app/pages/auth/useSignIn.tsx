@@ -1,7 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
 import { AuthActions } from '#/actions';
-import type { Sent } from '#/actions/action';
+import type { TypedAction } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { Remark, useForm } from '#/components';
 import type { LoginResult, RememberedLogin } from '#/domain/records';
@@ -9,8 +9,8 @@ import { toast_cancel, toast_fail, toast_loading } from '#/feedback/toast';
 import { type Kind, sendEncrypted } from '#/flows/fieldKeys';
 import { t } from '#/i18n/t';
 import { getLoginDeviceInfo } from '#/platform/device';
-import { push, pushNext, startWith } from '#/session/navigation';
-import { keptLogin } from '#/session/records';
+import { push, pushOnNextTick, resetTo } from '#/session/navigation';
+import { storedLogin } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { dispatch, dispatchAsync } from '#/session/session';
 import { savaLoginInfo } from '#/session/signIn';
@@ -22,14 +22,14 @@ const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_sub
 
 /** Shared by all sign-in forms: restores the last form, sends one attempt at a time, and opens the next screen. */
 export function useSignIn(type: RememberedLogin['type']) {
-  const [form, into, setForm] = useForm({ username: '', password: '', checked: true });
+  const [form, setField, setForm] = useForm({ username: '', password: '', checked: true });
   const { notice } = useRoute<RouteProp<Routes, 'signIn' | 'signIdCard' | 'signIdAuth'>>().params ?? {};
   const [unsafe, setUnsafe] = useState<LoginResult>();
   const stage = useRef<'form' | 'attempt' | 'entered' | 'closed'>('form');
 
   useEffect(() => {
     stage.current = 'form';
-    void keptLogin.read().then((saved) => {
+    void storedLogin.read().then((saved) => {
       if (!saved) return;
       const { username, password, checked } = saved;
       if (saved.type === type) setForm({ username, password, checked });
@@ -56,11 +56,11 @@ export function useSignIn(type: RememberedLogin['type']) {
     dispatch(AuthActions.setUser(result));
     setUnsafe(undefined);
     if (result.need_select_space && !opensAccount) {
-      return startWith('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
+      return resetTo('identitySelect', { isLogin: true, title: t('auth:sign_in.handle_login.identity_select') });
     }
     void chooseSpace(TEACHING_SPACE);
-    startWith('root');
-    if (opensAccount) pushNext('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
+    resetTo('root');
+    if (opensAccount) pushOnNextTick('userEdit', { title: t('auth:sign_in.handle_deal.user_edit') });
   };
 
   const onAccepted = (result: LoginResult) => {
@@ -73,7 +73,10 @@ export function useSignIn(type: RememberedLogin['type']) {
   /** Sends the form: `name` is the field for the user name, `request` creates the sign-in action. */
   const submit = <Name extends Kind>(
     name: Name,
-    request: (fields: Record<Name | 'password', string>, rest: Omit<SignIn, 'password'>) => Sent<unknown, LoginResult>,
+    request: (
+      fields: Record<Name | 'password', string>,
+      rest: Omit<SignIn, 'password'>,
+    ) => TypedAction<unknown, LoginResult>,
     schoolCertify?: string,
   ) => {
     if (stage.current === 'attempt') return showBusy();
@@ -102,5 +105,5 @@ export function useSignIn(type: RememberedLogin['type']) {
       onDeal={(result) => finishSignIn(result, true)}
     />
   );
-  return { form, into, submit, remind, notice: notice && <Remark text={notice} /> };
+  return { form, into: setField, submit, remind, notice: notice && <Remark text={notice} /> };
 }

@@ -1,7 +1,14 @@
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import {
+  openAppInCourse,
+  openScreenNames,
+  waitForHeading,
+  waitForIdle,
+  waitForToast,
+  waitUntil,
+} from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', role: 1, course_status: 1 } as Course;
@@ -32,7 +39,7 @@ test('a student takes part in a question set, looks at what was played before, a
   await press('退出');
   await press('是');
   await waitForToast('退出课堂成功');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(await joins()).toBe(1);
 });
 
@@ -91,6 +98,6 @@ test('a student who returns to the page after the class has ended is told so, an
   pop();
   await sees('课堂已关闭');
   await press('确定');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(readState(({ home }) => home.liveClass)).toEqual({});
 });

@@ -5,9 +5,9 @@ import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/components';
-import { course_tool_item_point } from '#/domain/points';
 import type { CheckIn, Courseware } from '#/domain/records';
-import { tellNoClass } from '#/feedback/classroom';
+import { course_tool_item_point } from '#/domain/trackingPoints';
+import { toastNoClass } from '#/feedback/classroom';
 import { toast_cancel, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { RunningActivities } from '#/parts/classroom/activities';
@@ -50,7 +50,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
     open();
   };
   const findCheckIn = async () => {
-    if (!liveClass) return tellNoClass();
+    if (!liveClass) return toastNoClass();
     const { group_id, id: course_id } = liveClass;
     const answer = await toastIfNoResponse(HomeApi.registerSigning({ group_id, course_id }));
     if (!answer?.success) return;
@@ -59,7 +59,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
     setCheckIn({ checkIn: answer.data[0] });
   };
   const raiseHand = () => {
-    if (!liveClass) return tellNoClass();
+    if (!liveClass) return toastNoClass();
     dispatch(ImActions.setIMRushAnswerScoreContent({}));
     push('courseStudentRaiseHand', { item: liveClass, title: '举手' });
   };

@@ -1,7 +1,14 @@
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import {
+  openAppInCourse,
+  openScreenNames,
+  waitForHeading,
+  waitForIdle,
+  waitForToast,
+  waitUntil,
+} from '../../../test/app';
 import { school } from '../../../test/school';
 import { holdTimeouts } from '../../../test/timers';
 
@@ -119,7 +126,7 @@ test('leaving the page keeps the class running; ending it needs a confirmation',
   await press('退出');
   await press('是');
   await waitForToast('退出课堂成功');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(readState(({ im }) => im.playCourseware)).toEqual({});
 
   push('courseTeacherClass', { item: math, role: 3 });
@@ -131,7 +138,7 @@ test('leaving the page keeps the class running; ending it needs a confirmation',
   await press('结束课堂');
   await press('确定');
   await waitForToast('结束课堂成功');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('a teacher who returns to the page sees what was played meanwhile', async () => {

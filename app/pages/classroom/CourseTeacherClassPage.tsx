@@ -14,8 +14,8 @@ import {
   useRefresh,
 } from '#/components';
 import { getTaskStatusName } from '#/domain/classroomCourseware';
-import { class_publish_task_point } from '#/domain/points';
 import type { LiveClass, ResourceNode } from '#/domain/records';
+import { class_publish_task_point } from '#/domain/trackingPoints';
 import { NodeType } from '#/domain/tree';
 import { confirm } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail, toast_info } from '#/feedback/toast';

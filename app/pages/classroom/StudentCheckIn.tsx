@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
-import type { Answer, Refused } from '#/actions/action';
+import type { ApiResponse, RefusedResponse } from '#/actions/action';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
@@ -18,11 +18,11 @@ import {
   useQuery,
   useSubmit,
 } from '#/components';
-import { type CheckInWay, whyBarred } from '#/domain/checkIns';
+import { type CheckInMethod, checkInProblem } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
 import { toast_cancel, toast_fail, toast_success, toastIfNoResponse, UNREACHABLE, withSpinner } from '#/feedback/toast';
-import { isCheckedIn, NO_CHECK_IN, whyRefused } from '#/flows/checkIn';
+import { checkInRefusalText, isCheckedIn, NOT_A_CHECK_IN_CODE } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -30,7 +30,7 @@ import { dispatchAsync } from '#/session/session';
 import { CheckInCodeEntry } from './CheckInCodeEntry';
 import { CheckInScanner } from './CheckInScanner';
 
-const ways: { way: CheckInWay; title: string; icon: IconName; color: string }[] = [
+const ways: { way: CheckInMethod; title: string; icon: IconName; color: string }[] = [
   { way: 'scan', title: '扫码签到', icon: 'scan', color: colors.BLUE },
   { way: 'code', title: '签到码签到', icon: 'keypad', color: colors.YELLOW },
   { way: 'tap', title: '一键签到', icon: 'tap', color: colors.ORANGE },
@@ -49,8 +49,8 @@ type StudentCheckInProps = {
 /** A student checks in to the class, in one of the ways that the teacher allows. */
 export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: StudentCheckInProps) {
   const { group_id, id: course_id } = liveClass;
-  const [entering, setEntering] = useState<CheckInWay>();
-  const [refusal, setRefusal] = useState<Refused & { way: CheckInWay }>();
+  const [entering, setEntering] = useState<CheckInMethod>();
+  const [refusal, setRefusal] = useState<RefusedResponse & { way: CheckInMethod }>();
   const { submit } = useSubmit();
   const choice = useSubmit();
   const [checkIn, setCheckIn] = useState(initial);
@@ -60,13 +60,13 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
     return answer;
   };
   const isChoosing = !entering && !refusal;
-  useQuery(() => inBackground(loadCheckIn), { group_id, course_id }, { every: isChoosing ? POLL_MS : undefined });
+  useQuery(() => inBackground(loadCheckIn), { group_id, course_id }, { pollMs: isChoosing ? POLL_MS : undefined });
 
-  const showRefusal = (way: CheckInWay, refused: Refused) => {
+  const showRefusal = (way: CheckInMethod, refused: RefusedResponse) => {
     setRefusal({ ...refused, way });
     setEntering(undefined);
   };
-  const send = async (way: CheckInWay, successText: string, request: Promise<Answer>) => {
+  const send = async (way: CheckInMethod, successText: string, request: Promise<ApiResponse>) => {
     const answer = await request;
     // The scanner keeps scanning, and the button can be pressed again.
     if (!answer && way !== 'code') return;
@@ -79,7 +79,7 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
     // The teacher may have switched to another way meanwhile: the choice shows which.
     const latest = await inBackground(loadCheckIn);
     const running = latest?.success ? latest.data[0] : undefined;
-    const reason = running && !isCheckedIn(answer) && whyBarred(way, running);
+    const reason = running && !isCheckedIn(answer) && checkInProblem(way, running);
     if (!reason) return showRefusal(way, answer);
     setEntering(undefined);
     toast_fail(reason, 3);
@@ -88,12 +88,12 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
     const found = readScanned(text);
     const { qrtype, register_id } = found.kind === 'code' ? found.code : {};
     if (qrtype !== 'SIGNIN' || !register_id)
-      return showRefusal('scan', { success: false, code: 0, message: NO_CHECK_IN });
+      return showRefusal('scan', { success: false, code: 0, message: NOT_A_CHECK_IN_CODE });
     await send('scan', '签到成功', dispatchAsync(HomeActions.checkIn({ register_id })));
   };
   const onTyped = (code: string) =>
     submit(() => withSpinner(() => send('code', '签到码签到成功', dispatchAsync(HomeActions.checkInByCode({ code })))));
-  const start: Record<CheckInWay, () => void> = {
+  const start: Record<CheckInMethod, () => void> = {
     scan: () => void cameraScanDialog(() => setEntering('scan')),
     code: () => setEntering('code'),
     tap: () =>
@@ -101,15 +101,15 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
         withSpinner(() => send('tap', '一键签到成功', HomeApi.registerFast({ group_id, course_id, check_type: 7 }))),
       ),
   };
-  const choose = async (way: CheckInWay) => {
+  const choose = async (way: CheckInMethod) => {
     // After a refusal, the check-in may have closed, or another one may have opened.
     const isRetry = refusal !== undefined;
-    if (isRetry || whyBarred(way, checkIn)) {
+    if (isRetry || checkInProblem(way, checkIn)) {
       const answer = await toastIfNoResponse(loadCheckIn());
       if (!answer?.success) return;
       setRefusal(undefined);
       const [latest] = answer.data;
-      const reason = isRetry && !latest ? '签到已关闭' : whyBarred(way, latest);
+      const reason = isRetry && !latest ? '签到已关闭' : checkInProblem(way, latest);
       if (reason) return toast_fail(reason);
     }
     start[way]();
@@ -129,7 +129,7 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
     <DialogCard title="选择签到方式" onClose={onClose}>
       <DialogBody style={styles.ways}>
         {ways.map(({ way, title, icon, color }) => {
-          const isBarred = Boolean(whyBarred(way, checkIn));
+          const isBarred = Boolean(checkInProblem(way, checkIn));
           const tint = isBarred ? colors.LimitGRAY : color;
           const Icon = AppIcon[isBarred ? 'lock' : icon];
           return (
@@ -149,7 +149,7 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
   );
 }
 
-type RefusalProps = Refused & { way: CheckInWay; onRetry: () => void; onClose: () => void };
+type RefusalProps = RefusedResponse & { way: CheckInMethod; onRetry: () => void; onClose: () => void };
 
 function Refusal({ way, onRetry, onClose, ...refused }: RefusalProps) {
   const isDone = isCheckedIn(refused);
@@ -158,7 +158,7 @@ function Refusal({ way, onRetry, onClose, ...refused }: RefusalProps) {
       <View style={styles.refusal}>
         <CustomImage source={require('#/assets/img/classroom/sign_remind.svg')} style={styles.picture} />
         {!isDone && <MainTitle title="签到失败" style={styles.failed} />}
-        <Title title={whyRefused(way, refused)} style={styles.reason} />
+        <Title title={checkInRefusalText(way, refused)} style={styles.reason} />
         {!isDone && (
           <Button text="重新签到" type={BUTTON_TYPE.ORANGE} size={AGAIN} style={styles.again} onPress={onRetry} />
         )}

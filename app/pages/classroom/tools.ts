@@ -1,14 +1,14 @@
 import type { IconName } from '#/assets/icons';
+import type { LiveClass } from '#/domain/records';
 import {
   class_race_select_point,
   class_raise_hand_point,
   class_select_student_point,
   class_sign_in_point,
   course_tool_item_point,
-  type Point,
-} from '#/domain/points';
-import type { LiveClass } from '#/domain/records';
-import { tellNoClass } from '#/feedback/classroom';
+  type TrackingPoint,
+} from '#/domain/trackingPoints';
+import { toastNoClass } from '#/feedback/classroom';
 import { push } from '#/session/navigation';
 
 /** What the tools need to know about the live class. */
@@ -40,11 +40,11 @@ export function toolsOf({
   openTask,
   switchSync,
 }: ToolContext): (Tool | null)[][] {
-  const inClass = (open: (item: LiveClass) => void) => () => (liveClass ? open(liveClass) : tellNoClass());
+  const inClass = (open: (item: LiveClass) => void) => () => (liveClass ? open(liveClass) : toastNoClass());
   const activity = (
     route: 'courseSign' | 'courseRushAns' | 'coursePickAns' | 'courseRaiseHand',
     title: string,
-    point: Point,
+    point: TrackingPoint,
   ) => inClass((item) => push(route, { item, class_ids, title, point }));
 
   return [

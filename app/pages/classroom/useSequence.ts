@@ -2,11 +2,11 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { playingCourseware } from '#/domain/classroom';
-import { stepCourseware } from '#/domain/classroomCourseware';
-import { class_last_courseware_point, class_next_courseware_point } from '#/domain/points';
+import { adjacentCourseware } from '#/domain/classroomCourseware';
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
+import { class_last_courseware_point, class_next_courseware_point } from '#/domain/trackingPoints';
 import { childrenOf, NodeType, nodeOf, rootOf } from '#/domain/tree';
-import { tellNoClass } from '#/feedback/classroom';
+import { toastNoClass } from '#/feedback/classroom';
 import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { dispatch, readState } from '#/session/session';
@@ -44,7 +44,7 @@ function usePlay(liveClass: LiveClass | undefined, isPreview: boolean) {
       mimetype: node.mimetype,
     };
     if (isPreview) return dispatch(ImActions.setIMPlayCourseware(courseware));
-    if (!liveClass) return tellNoClass();
+    if (!liveClass) return toastNoClass();
     dispatchWithSpinner(HomeActions.playCourseware(courseware));
     markTaught(node, liveClass);
   };
@@ -85,7 +85,7 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
       else play(node);
     },
     step(direction: 1 | -1) {
-      const found = stepCourseware(rows, playing, direction);
+      const found = adjacentCourseware(rows, playing, direction);
       if ('remind' in found) return toast_info(found.remind);
       toBuriedPoint(direction < 0 ? class_last_courseware_point() : class_next_courseware_point(), { group: course });
       play(found.node);

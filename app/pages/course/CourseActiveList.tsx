@@ -12,7 +12,7 @@ import {
   Title,
 } from '#/components';
 import { transformMessage } from '#/domain/courseNews';
-import { getWeekByDate, showDate } from '#/domain/dates';
+import { formatDate, getWeekByDate } from '#/domain/dates';
 import type { CourseNotice, User } from '#/domain/records';
 import type { HomeState } from '#/state/home';
 
@@ -48,7 +48,7 @@ const Day = ({ date }: { date: string }) => (
   <View style={styles.day}>
     <View style={styles.date}>
       <View style={styles.badge}>
-        <Desc text={showDate(date, 'MM/DD')} style={styles.badgeText} />
+        <Desc text={formatDate(date, 'MM/DD')} style={styles.badgeText} />
       </View>
       <Desc text={getWeekByDate(date)} />
     </View>
@@ -69,7 +69,7 @@ function Entry({ createdAt, body, userInfo }: CourseNotice & { userInfo: Partial
           <Title title={sentence} numberOfLines={1} />
         </Popover>
       </View>
-      <Desc text={showDate(createdAt, 'HH:mm')} />
+      <Desc text={formatDate(createdAt, 'HH:mm')} />
     </View>
   );
 }

@@ -19,7 +19,7 @@ export default function CourseActivePage() {
       dispatchAsync(HomeActions.getCourseNotices({ group_id, page_index, page_size })),
     group_id,
     undefined,
-    { rows, size: PAGE_SIZE, group_id, hears: FEED_EVENTS },
+    { rows, size: PAGE_SIZE, group_id, staleOn: FEED_EVENTS },
   );
   return (
     <PageContainer>

@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import { getRouter, pop, popToTop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const inCourse = { isSubGroup: false, parent_id: 'math-root' };
@@ -73,7 +73,7 @@ test('leaving during the text check creates no discussion, and closes no other s
   await submit();
   pop();
   await waitForIdle();
-  expect(openScreens()).toBe('root,course');
+  expect(openScreenNames()).toBe('root,course');
   expect(await created()).toEqual([]);
 });
 
@@ -81,21 +81,21 @@ test('leaving with written text needs a confirmation, unless the app itself clos
   const { screen, user } = await openForm();
   const back = () => user.press(screen.getByRole('button', { name: '返回' }));
   await back();
-  await waitUntil(() => openScreens() === 'root,course');
+  await waitUntil(() => openScreenNames() === 'root,course');
   push('courseCreateDiscuss', inCourse);
   await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
   await back();
   await user.press(await screen.findByRole('button', { name: '继续填写' }));
-  expect(openScreens()).toBe('root,course,courseCreateDiscuss');
+  expect(openScreenNames()).toBe('root,course,courseCreateDiscuss');
   await back();
   await user.press(await screen.findByRole('button', { name: '离开' }));
-  await waitUntil(() => openScreens() === 'root,course');
+  await waitUntil(() => openScreenNames() === 'root,course');
   push('courseCreateDiscuss', inCourse);
   await user.paste(await screen.findByPlaceholderText('请输入讨论主题'), '极限');
   await back();
   await screen.findByRole('button', { name: '离开' });
   popToTop();
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   await waitFor(() => expect(screen.queryByRole('button', { name: '离开' })).toBeNull());
 });
 

@@ -21,10 +21,10 @@ import {
 import { MOOC } from '#/domain/courses';
 import { readDate, timeRangeByTargetTime } from '#/domain/dates';
 import { NodeType } from '#/domain/tree';
-import { cut, verifyNameIsSpecial } from '#/domain/validate';
+import { truncate, verifyNameIsSpecial } from '#/domain/validate';
 import { checkPeriod, ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { checkClean } from '#/net/checkClean';
+import { passesModeration } from '#/net/moderation';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
@@ -42,7 +42,7 @@ type Time = 'startDate' | 'endDate';
 export default function CourseCreateDiscussPage({ route }: NativeStackScreenProps<Routes, 'courseCreateDiscuss'>) {
   const { isSubGroup, parent_id, schema_id = '', subgroup_id = '' } = route.params;
   const { id: group_id = '', course_property } = useSelector(({ home }: RootState) => home.course);
-  const [form, into] = useForm({
+  const [form, setField] = useForm({
     name: '',
     description: '',
     startDate: readDate(Date.now()),
@@ -57,12 +57,12 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
     const time = readDate(date).startOf('second');
     // The start may lie in the past, but not the end.
     const present = chosen === 'endDate' ? Date.now() : undefined;
-    if (checkPeriod(chosen, { ...form, [chosen]: time }, present)) into(chosen)(time);
+    if (checkPeriod(chosen, { ...form, [chosen]: time }, present)) setField(chosen)(time);
   };
 
   const isClean = (field: Text, text: string) => {
     const { label, max } = texts[field];
-    return checkClean(text, label, (filtered) => into(field)(cut(filtered, max)));
+    return passesModeration(text, label, (filtered) => setField(field)(truncate(filtered, max)));
   };
   const create = async () => {
     const { name, startDate, endDate, open_anonymous_mode } = form;
@@ -95,7 +95,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
         placeholder={`请输入${label}`}
         height={height}
         value={form[field]}
-        onChangeText={(text) => into(field)(limitText(text, max, `${label}不能超过${max}个字符`))}
+        onChangeText={(text) => setField(field)(limitText(text, max, `${label}不能超过${max}个字符`))}
       />
     );
   };
@@ -137,7 +137,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
                 size={20}
                 aria-label="允许匿名发帖"
                 checked={form.open_anonymous_mode}
-                onPress={into('open_anonymous_mode')}
+                onPress={setField('open_anonymous_mode')}
               />
             }
           >

@@ -21,7 +21,7 @@ import {
 import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
 import { ensure, limitText } from '#/feedback/checks';
-import { cancel, choose, confirm, proceed } from '#/feedback/dialog';
+import { askChoice, cancelButton, confirm, confirmButton } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow, today } from '#/parts/course/FormRows';
 import { currentScreen } from '#/session/navigation';
@@ -43,10 +43,10 @@ function warnOfLostAnswer(time_flag: number, close: () => void) {
 
 /** The list can't tell this course from others of the same name, so the user decides whether to create another one. */
 async function wantsAnother(close: () => void) {
-  const choice = await choose('提示', MAY_EXIST, [
-    [proceed('查看列表'), 'look'],
+  const choice = await askChoice('提示', MAY_EXIST, [
+    [confirmButton('查看列表'), 'look'],
     [{ text: '再次创建' }, 'create'],
-    [cancel(), 'stay'],
+    [cancelButton(), 'stay'],
   ]);
   if (choice === 'look') close();
   return choice === 'create';
@@ -57,7 +57,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   const userId = useSelector((state: RootState) => state.auth.user.userId);
   const { school, domain, term } = useCoursePlace(userId);
   const { busy, submit } = useSubmit();
-  const [form, into] = useForm({
+  const [form, setField] = useForm({
     courseTitle: '',
     courseDesc: '',
     startDate: today(),
@@ -119,14 +119,14 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
               placeholder="请输入课程名称"
               height={64}
               value={form.courseTitle}
-              onChangeText={(text) => into('courseTitle')(limitText(text, 255, '课程名称不能超过255字'))}
+              onChangeText={(text) => setField('courseTitle')(limitText(text, 255, '课程名称不能超过255字'))}
             />
           </SettingItem>
           <SettingItem title="课程简介" arrow={false} last style={styles.text}>
             <CustomTextArea
               placeholder="请输入课程简介"
               value={form.courseDesc}
-              onChangeText={(text) => into('courseDesc')(limitText(text, 500, '课程简介不能超过500字'))}
+              onChangeText={(text) => setField('courseDesc')(limitText(text, 500, '课程简介不能超过500字'))}
             />
           </SettingItem>
         </View>
@@ -138,17 +138,17 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
             startDate={form.startDate}
             endDate={form.endDate}
             last
-            onChange={(field, date) => into(field)(date)}
+            onChange={(field, date) => setField(field)(date)}
           />
         </View>
         <View style={styles.block}>
-          <JoinTypeRow note="(必填)" value={form.joinType} onValueChange={into('joinType')} />
-          <PublicTypeRow note="(必填)" value={form.publicType} onValueChange={into('publicType')} />
+          <JoinTypeRow note="(必填)" value={form.joinType} onValueChange={setField('joinType')} />
+          <PublicTypeRow note="(必填)" value={form.publicType} onValueChange={setField('publicType')} />
           <SettingItem
             title="锁定状态"
             arrow={false}
             last
-            extra={<Switch isChecked={form.checked} onValueChange={into('checked')} />}
+            extra={<Switch isChecked={form.checked} onValueChange={setField('checked')} />}
           >
             <Desc text={'*课程锁定后，用户无法加入课程；\n教师无法删除课程；学生无法修改群名片'} />
           </SettingItem>

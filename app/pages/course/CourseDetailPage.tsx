@@ -2,18 +2,18 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useRef } from 'react';
 import { MessageActions } from '#/actions';
 import { useQuery } from '#/components';
-import { getCourseFuncItems } from '#/domain/functions';
+import { getCourseFuncItems } from '#/domain/menuTiles';
 import { READ } from '#/domain/messages';
 import { STUDENT } from '#/domain/roles';
 import { getUnreadCourseNotice } from '#/flows/courseCalls';
 import { CourseNoticeModal, type CourseNoticeModalRef } from '#/parts/course/CourseNoticeModal';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { showAnnouncements } from '#/parts/course/showCourse';
-import { ordinary } from '#/parts/resource/courseHandlers';
+import { standardKind } from '#/parts/resource/courseHandlers';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
 
-const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: ordinary, hasClasses: true };
+const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: standardKind, hasClasses: true };
 
 /** The home of an ordinary course. Students first see unread announcements. */
 export default function CourseDetailPage({ route, navigation }: NativeStackScreenProps<Routes, 'courseDetail'>) {

@@ -4,7 +4,7 @@ import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -38,7 +38,7 @@ test('a folder that another teacher has deleted closes with its subfolders, but 
   await press('返回');
   await press('离开');
   await waitForToast('文件夹《第一章 函数与极限》已被删除');
-  expect(openScreens()).toBe('root,courseDetail');
+  expect(openScreenNames()).toBe('root,courseDetail');
 });
 
 test('a folder of another course than the open one does not close', async () => {
@@ -46,7 +46,7 @@ test('a folder of another course than the open one does not close', async () => 
   dispatch(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
   await dispatchAsync(HomeActions.getGroupResources({ group_id: 'mooc' }));
   await waitForIdle();
-  expect(openScreens()).toBe('root,courseFolder,courseFolder');
+  expect(openScreenNames()).toBe('root,courseFolder,courseFolder');
 });
 
 test('deleting a folder asks again if others have just added something to it', async () => {

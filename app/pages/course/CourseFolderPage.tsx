@@ -5,10 +5,10 @@ import { BottomBar, Header, PageContainer, useRefresh } from '#/components';
 import { courseScale, getEmptyRemind } from '#/domain/courses';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, judgeRoleIsSpecial } from '#/domain/roles';
 import { childrenOf } from '#/domain/tree';
-import { ClassButton, useClassChoice } from '#/parts/course/ClassButtons';
-import { courseNow, lookForClass } from '#/parts/course/home/useCourseHome';
+import { checkForLiveClass, latestCourse } from '#/parts/course/home/useCourseHome';
+import { LiveClassButton, useLiveClassAction } from '#/parts/course/LiveClassButton';
 import { CreateBar } from '#/parts/resource/CreateBar';
-import { courseHandlers, type FolderRoute, mooc, ordinary } from '#/parts/resource/courseHandlers';
+import { courseHandlers, type FolderRoute, moocKind, standardKind } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { useFolder } from '#/parts/resource/useFolder';
 import type { Routes } from '#/session/routes';
@@ -20,19 +20,19 @@ type FolderScreen = NativeStackScreenProps<Routes, FolderRoute>;
 
 /** The contents of a folder of a course. Its subfolders open as screens of their own. */
 export default function CourseFolderPage({ route }: FolderScreen) {
-  const kind = route.name === 'courseMoocFolder' ? mooc : { ...ordinary, folderRoute: route.name };
+  const kind = route.name === 'courseMoocFolder' ? moocKind : { ...standardKind, folderRoute: route.name };
   const { id, group_id = '' } = route.params.item;
   const role = useSelector(userRoleSelector);
   const isMember = !judgeRoleIsPreviewWeight(role);
-  const course = useSelector((state: RootState) => courseNow(state, group_id, isMember)) ?? { id: group_id };
+  const course = useSelector((state: RootState) => latestCourse(state, group_id, isMember)) ?? { id: group_id };
   const { courseConfig, courseResources: tree } = useSelector(({ home }: RootState) => home);
   const { name } = useFolder(tree, route.params.item);
-  const classChoice = useClassChoice(course);
+  const classChoice = useLiveClassAction(course);
   const choice = kind.isMooc ? undefined : classChoice;
   const mayCreate = judgeRoleHasCourseOperationWeight(role);
 
   const pager = useRefresh(() => {
-    if (judgeRoleIsSpecial(role)) void lookForClass(course);
+    if (judgeRoleIsSpecial(role)) void checkForLiveClass(course);
     return dispatchAsync(HomeActions.getGroupResources({ group_id }));
   });
   const handlers = courseHandlers({ course, folder: id, refresh: () => pager.refresh?.(), kind });
@@ -52,7 +52,7 @@ export default function CourseFolderPage({ route }: FolderScreen) {
       {(mayCreate || choice) && (
         <BottomBar>
           {mayCreate && <CreateBar course={course} handlers={handlers} />}
-          {choice && <ClassButton course={course} choice={choice} />}
+          {choice && <LiveClassButton course={course} action={choice} />}
         </BottomBar>
       )}
     </PageContainer>

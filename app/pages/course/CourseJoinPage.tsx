@@ -15,20 +15,20 @@ import {
 } from '#/components';
 import { joinProblem, MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
-import { asCourseNumber } from '#/domain/validate';
+import { normalizeCourseNumber } from '#/domain/validate';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail } from '#/feedback/toast';
-import { type Answer, isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { type ApiResponse, isExplicitRefusal } from '#/net/response';
 import { enterOwnCourse, openScanner } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
 
 /** A number belongs to one course or none. */
-async function findCourses(fields: { key: string }): Promise<Answer<Course[]>> {
+async function findCourses(fields: { key: string }): Promise<ApiResponse<Course[]>> {
   const answer = await HomeApi.queryGroupByKey(fields);
-  if (!answer?.success && !isClearlyRefused(answer)) return;
+  if (!answer?.success && !isExplicitRefusal(answer)) return;
   return { success: true, data: answer.success && answer.data ? [answer.data] : [] };
 }
 
@@ -54,7 +54,7 @@ export default function CourseJoinPage() {
         <IconButton icon="scan" label="扫一扫" hitSlop={14} onPress={openScanner} />
       </Header>
       <View style={styles.search}>
-        <SearchBar placeholder="请输入课程编号" onChange={(typed) => setKey(asCourseNumber(typed))} />
+        <SearchBar placeholder="请输入课程编号" onChange={(typed) => setKey(normalizeCourseNumber(typed))} />
         <Desc text="*仅搜索校内公开与全网公开的课程" />
       </View>
       {found?.length === 0 ? (

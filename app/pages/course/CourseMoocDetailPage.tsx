@@ -1,14 +1,14 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { colors } from '#/assets/theme';
 import { Tag } from '#/components';
-import { getCourseMoocFuncItems } from '#/domain/functions';
+import { getCourseMoocFuncItems } from '#/domain/menuTiles';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
-import { mooc } from '#/parts/resource/courseHandlers';
+import { moocKind } from '#/parts/resource/courseHandlers';
 import type { Routes } from '#/session/routes';
 
 const kind: HomeKind = {
   functionsOf: getCourseMoocFuncItems,
-  resources: mooc,
+  resources: moocKind,
   hasClasses: false,
   mark: (
     <Tag

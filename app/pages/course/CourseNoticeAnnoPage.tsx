@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
-import { course_active_point } from '#/domain/points';
+import { course_active_point } from '#/domain/trackingPoints';
 import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
 import { showAnnouncements } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';

@@ -1,12 +1,12 @@
 import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, PagedList, Row, usePagedQuery } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { EventCode } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { mapData } from '#/net/response';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
@@ -21,11 +21,11 @@ export default function CourseNoticePage() {
     pager,
   } = usePagedQuery(
     (page_index, page_size) =>
-      withData(HomeApi.queryAnnouncementList({ group_id, page_index, page_size }), (found) => ({
+      mapData(HomeApi.queryAnnouncementList({ group_id, page_index, page_size }), (found) => ({
         records: found.data,
         total: found.count,
       })),
-    { size: 10, idOf: ({ id }) => id, filter: group_id, group_id, hears: [EventCode.announcement] },
+    { size: 10, idOf: ({ id }) => id, filter: group_id, group_id, staleOn: [EventCode.announcement] },
   );
 
   return (
@@ -49,7 +49,7 @@ export default function CourseNoticePage() {
           <Row
             title={translateRichText(item.content).trimEnd()}
             lines={index === 0 ? 0 : 1}
-            text={showDate(item.created_at)}
+            text={formatDate(item.created_at)}
             control={null}
             onPress={() =>
               push('courseNoticeDetail', { item, mode: mayEdit ? 'edit' : 'preview', title: '课程公告详情' })

@@ -6,8 +6,8 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, useLatestCallback, usePager, useQuery } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
-import { course_creator_point, course_join_point } from '#/domain/points';
 import { type Course, PEOPLE_EVENTS } from '#/domain/records';
+import { course_creator_point, course_join_point } from '#/domain/trackingPoints';
 import { showMenu } from '#/feedback/dialog';
 import { CourseListView } from '#/parts/course/CourseListView';
 import { visitCourse } from '#/parts/course/showCourse';
@@ -69,7 +69,7 @@ export default function CoursePage() {
     (pageNum, pageSize = PAGE_SIZE) => dispatchAsync(load({ pageNum, pageSize, time_flag })),
     view,
     undefined,
-    { rows: courses.length, size: PAGE_SIZE, hears: isOwn ? PEOPLE_EVENTS : [] },
+    { rows: courses.length, size: PAGE_SIZE, staleOn: isOwn ? PEOPLE_EVENTS : [] },
   );
   const { refresh: recount } = useQuery(
     () => dispatchAsync(HomeActions.getTeamCountNum()),

@@ -30,7 +30,7 @@ export default function CourseSearchPage() {
       <SearchBar placeholder="搜索" onChange={setText} style={styles.search} />
       <CourseListView
         rows={searchCourses(courses, text)}
-        narrowedBy={text}
+        filterKey={text}
         pager={isMissing ? pager : undefined}
         enterCourse={showCourse}
       />

@@ -6,7 +6,7 @@ import {
   getCoursePublicTypeName,
   getMainTeacherInfo,
   MOOC,
-  TAUGHT_BY,
+  TEACHING_ROLES,
 } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
@@ -15,7 +15,7 @@ type JoinListItemProps = { item: Course; onPress: (item: Course) => void };
 
 /** A course that the user may join, with its description. */
 export function JoinListItem({ item, onPress }: JoinListItemProps) {
-  const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TAUGHT_BY.includes(role)));
+  const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TEACHING_ROLES.includes(role)));
   return (
     <CustomPressable style={styles.card} onPress={() => onPress(item)}>
       <View style={styles.row}>

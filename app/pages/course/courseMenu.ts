@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { mayDelete, reasonToStay } from '#/domain/courseList';
+import { leaveProblem, mayDelete } from '#/domain/courseList';
 import { PRIVATE } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { ensure } from '#/feedback/checks';
@@ -20,7 +20,7 @@ export function enterCourse(course: Course) {
 
 /** After a confirmation, deletes the course, or leaves it if the user may not delete it. */
 function quitCourse(course: Course) {
-  const reason = reasonToStay(course);
+  const reason = leaveProblem(course);
   if (reason) return toast_fail(reason);
   const { id: group_id, name } = course;
   const deletes = mayDelete(course);
@@ -49,5 +49,5 @@ export function showCollectedMenu(course: Course, { open, onRemoved, reason = ''
 export const showCourseMenu = (course: Course) =>
   showMenu([
     { text: '查看课程', run: () => enterCourse(course) },
-    { text: mayDelete(course) ? '删除课程' : '退出课程', destroys: true, run: () => quitCourse(course) },
+    { text: mayDelete(course) ? '删除课程' : '退出课程', isDestructive: true, run: () => quitCourse(course) },
   ]);

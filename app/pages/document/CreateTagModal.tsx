@@ -18,8 +18,8 @@ export const CreateTagModal = ({ onClose }: { onClose: () => void }) => (
     autoFocus
     placeholder="请输入标签名"
     InputLeftElement={<AppIcon.collect size={sizes.BigIcon} color={colors.BLUE} />}
-    limit={(name) => limitText(name, MAX_TAG_LENGTH, `标签名不能超过${MAX_TAG_LENGTH}个字符`)}
-    fits={checkTagName}
+    truncate={(name) => limitText(name, MAX_TAG_LENGTH, `标签名不能超过${MAX_TAG_LENGTH}个字符`)}
+    validate={checkTagName}
     onCreate={(name) => dispatchAsync(HomeActions.createDocumentTag({ name }))}
     onClose={onClose}
   />

@@ -4,17 +4,17 @@ import {
   type AnyDocument,
   type DocumentAction,
   documentViews,
+  isExpiredFor,
   isFolder,
-  isOverFor,
   shareExpiry,
   type ViewName,
 } from '#/domain/documents';
-import { nameRules } from '#/feedback/checks';
+import { nameCheck } from '#/feedback/checks';
 import { confirm } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail } from '#/feedback/toast';
 import { openListed } from '#/flows/openDocument';
 import { withReadingKey } from '#/parts/account/readingKey';
-import { copyFrom, showNodeMenu } from '#/parts/resource/nodeSteps';
+import { copyFrom, showNodeMenu } from '#/parts/resource/nodeActions';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
@@ -22,7 +22,7 @@ import { dispatchAsync, readState } from '#/session/session';
 import { SharedModal } from './SharedModal';
 import { useReadingPassword } from './useReadingPassword';
 
-const checkName = nameRules({ subject: '文档名称', max: 255, within: '中' });
+const checkName = nameCheck({ subject: '文档名称', max: 255, within: '中' });
 const userId = () => readState(({ auth }) => auth.user.id);
 
 /** The id of the favourite for a document. Until the favourites have loaded, the one in the record of a shared document. */
@@ -46,7 +46,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const [shared, setShared] = useState<AnyDocument>();
 
   const isClosed = (node: AnyDocument) =>
-    closes === 'everybody' ? shareExpiry(node).isOver : closes === 'others' && isOverFor(userId(), node);
+    closes === 'everybody' ? shareExpiry(node).isOver : closes === 'others' && isExpiredFor(userId(), node);
   const show = (node: AnyDocument) => {
     if (isFolder(node)) onFolder?.(node);
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
@@ -91,7 +91,7 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     copy: copyFrom('document'),
     report: (item) => push('problem', { item, title: `${item.name}-问题反馈` }),
     collect(node) {
-      if (isOverFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
+      if (isExpiredFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
       dispatchWithSpinner(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
     },
     uncollect: (node) => confirm('确定取消收藏?', '点击确定取消收藏，点击取消关闭弹窗。', () => forget(node)),

@@ -60,7 +60,7 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
       )}
       <NodeList
         rows={rows}
-        narrowedBy={`${order} ${search}`}
+        filterKey={`${order} ${search}`}
         pager={pager}
         onOpen={(node) => actions.current?.open(node)}
         onMenu={(node) => actions.current?.showMenu(node)}

@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Header, LineSeparator, PageContainer, type Pager, ScrollSelectBar, useQuery } from '#/components';
 import { type AnyDocument, isOwnDocument, latestDocuments, sharedDocuments, withoutTrashed } from '#/domain/documents';
-import * as points from '#/domain/points';
+import * as points from '#/domain/trackingPoints';
 import { rootOf, topLevelOf } from '#/domain/tree';
 import { openShared } from '#/flows/openDocument';
 import { toBuriedPoint } from '#/net/analytics';
@@ -53,7 +53,7 @@ function DocumentShares({ pager }: TabProps) {
 
 type Tab = {
   title: string;
-  point: () => points.Point;
+  point: () => points.TrackingPoint;
   source: 'disk' | 'collects' | 'tags';
   Page: ComponentType<TabProps>;
 };

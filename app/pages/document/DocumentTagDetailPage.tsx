@@ -42,7 +42,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
       },
       {
         text: '删除标签',
-        destroys: true,
+        isDestructive: true,
         run: () => confirmRemoval('提示：', `是否确定删除标签-${name}`, remove, '确认'),
       },
     ]);

@@ -17,7 +17,7 @@ import {
 import { readDate } from '#/domain/dates';
 import type { AnyDocument } from '#/domain/documents';
 import { NodeType } from '#/domain/tree';
-import { copy } from '#/flows/open';
+import { copyWithToast } from '#/flows/open';
 import { getApiPrefix } from '#/net/prefix';
 import { dispatchAsync } from '#/session/session';
 
@@ -42,7 +42,7 @@ type SharedModalProps = {
 /** Shares a document, or stops sharing it; its settings can't be changed while it is shared. It is open while mounted. */
 export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps) {
   const [isShared, setShared] = useState(node.is_shared === true);
-  const [{ share_type, is_copyable, expired_long }, into] = useForm({
+  const [{ share_type, is_copyable, expired_long }, setField] = useForm({
     share_type: node.share_type ?? EVERYBODY,
     is_copyable: node.is_copyable === true,
     expired_long: durationOf(node),
@@ -86,15 +86,15 @@ export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps
         <DialogButton
           text="复制链接"
           ghost
-          quiet={!isShared}
+          secondary={!isShared}
           disabled={!isShared}
           textStyle={!isShared && styles.off}
           style={styles.link}
-          onPress={() => void copy(link, '复制分享链接成功')}
+          onPress={() => void copyWithToast(link, '复制分享链接成功')}
         />
         <View style={styles.checks}>
-          {check('仅好友可见', share_type === FRIENDS, (only) => into('share_type')(only ? FRIENDS : EVERYBODY))}
-          {check('允许保存', is_copyable, into('is_copyable'))}
+          {check('仅好友可见', share_type === FRIENDS, (only) => setField('share_type')(only ? FRIENDS : EVERYBODY))}
+          {check('允许保存', is_copyable, setField('is_copyable'))}
         </View>
         <View style={styles.time}>
           <Title title="有效时间:" />
@@ -108,7 +108,7 @@ export function SharedModal({ node, closesWithShare, onClose }: SharedModalProps
             width={132}
             height={44}
             disabled={isFixed}
-            onValueChange={into('expired_long')}
+            onValueChange={setField('expired_long')}
           />
         </View>
       </DialogBody>

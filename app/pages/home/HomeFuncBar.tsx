@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomImage, CustomPressable, Title } from '#/components';
-import { homeFunctions } from '#/domain/functions';
+import { homeFunctions } from '#/domain/menuTiles';
 import { push } from '#/session/navigation';
 
 /** The links of the home tab, two in a row. */

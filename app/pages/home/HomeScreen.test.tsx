@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { openApp, pullDown, startAs, waitUntil } from '../../../test/app';
+import { openApp, pullToRefresh, startAs, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -42,7 +42,7 @@ test('pull to refresh reloads all but the urgent notice; returning to the foregr
   await startAs('13800000011');
   const { screen } = await openApp();
   await waitForRequests('un_read_count', 1);
-  pullDown(await screen.findByText('发现'));
+  pullToRefresh(await screen.findByText('发现'));
   await waitForRequests('un_read_count', 2);
   expect(await school.requests('lastestUrgentNotice')).toHaveLength(1);
   expect(await school.requests('mySiteCountNum')).toHaveLength(2);
@@ -77,9 +77,9 @@ test('a request that fails does not prevent the others', async () => {
   const { screen } = await openApp();
   await waitForRequests('un_read_count', 1);
   const discover = await screen.findByText('发现');
-  pullDown(discover);
+  pullToRefresh(discover);
   await waitForRequests('lastestUrgentNotice', 1);
-  pullDown(discover);
+  pullToRefresh(discover);
   await waitForRequests('lastestUrgentNotice', 2);
 });
 

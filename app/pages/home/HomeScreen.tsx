@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
-import { useAtRest } from '#/components';
+import { useWhenIdle } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
 import { onStale } from '#/net/connectivity';
 import { onForeground } from '#/platform/appState';
@@ -29,7 +29,7 @@ const countMessages = () => {
 /** The home tab shows the space in which the user chose to work. */
 export default function HomeScreen() {
   const { type, schoolId } = useSelector((state: RootState) => state.home.selectSpace);
-  const atRest = useAtRest();
+  const atRest = useWhenIdle();
   const isNoticeDue = useRef(true);
   const checkNotice = useCallback(async () => {
     if (!isNoticeDue.current || !session.isLogin) return;

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { BAR_TYPE, PagedList, ScrollSelectBar, useQuery } from '#/components';
 import type { AssessSiteApply, AssessSitePage } from '#/domain/assessment';
 import { t } from '#/i18n/t';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { push } from '#/session/navigation';
 import { ReviewInfo } from './ReviewInfo';
 import { ReviewItem } from './ReviewItem';
@@ -16,7 +16,7 @@ export const PAGE_SIZE = 1000;
 const loadStatistics = () => QMApi.getCourseAssessStatisticsData();
 
 type Courses = { open: AssessSitePage; done: AssessSitePage };
-async function loadCourses({ batchId }: { batchId?: string }): Promise<Answer<Courses>> {
+async function loadCourses({ batchId }: { batchId?: string }): Promise<ApiResponse<Courses>> {
   const load = (status: string) => QMApi.getCourseAssessPageSite({ status, batchId, pageSize: PAGE_SIZE });
   const [open, done] = await Promise.all([load('0'), load('1')]);
   if (!open?.success) return open;

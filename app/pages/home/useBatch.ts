@@ -1,13 +1,16 @@
 import { useState } from 'react';
 import { type Pager, useQuery } from '#/components';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 
 /**
  * The batches in which the user reviews, and the courses of the selected one, which is the first by default. Both are
  * reloaded when the user returns from a review.
  */
-export function useBatch<Courses>(status: '0' | '1', load: (fields: { batchId?: string }) => Promise<Answer<Courses>>) {
+export function useBatch<Courses>(
+  status: '0' | '1',
+  load: (fields: { batchId?: string }) => Promise<ApiResponse<Courses>>,
+) {
   const batches = useQuery(QMApi.getCourseAssessBatchInfoListByUserId, { status });
   const [batchId, setBatchId] = useState<string>();
   const first = batches.data?.[0]?.id;

@@ -11,7 +11,7 @@ import {
   EmptyListView,
   PersonCard,
   RoundButton,
-  WordLine,
+  TextDivider,
 } from '#/components';
 import { toast_info } from '#/feedback/toast';
 import { Section, Wrap } from './Section';
@@ -52,8 +52,8 @@ export function Classroom() {
         <DarkCard place="No.2" chosen>
           <Desc text="第三组" style={styles.group} />
         </DarkCard>
-        <WordLine text="抢答中..." />
-        <WordLine
+        <TextDivider text="抢答中..." />
+        <TextDivider
           text="恭喜你，抢答成功"
           textStyle={{ fontSize: 26, fontWeight: 'bold', color: colors.MIDDLEGREEN }}
           icon={<AppIcon.complete size={26} color={colors.MIDDLEGREEN} />}

@@ -23,7 +23,7 @@ import {
   type UpdateTitleModalRef,
   useAppSize,
 } from '#/components';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_loading, toast_success } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { wait } from '#/platform/wait';
@@ -51,28 +51,28 @@ export function Overlays() {
         <Wrap>
           {open('询问', () =>
             showAlertDialog('提示', '是否确定删除《高等数学》？删除后不能恢复。', [
-              cancel(),
+              cancelButton(),
               { text: '确定', style: { color: colors.RED }, onPress: () => setResult('已删除') },
             ]),
           )}
-          {open('告知', () => showAlertDialog('', '课程已归档，只能查看。', [proceed('知道了')]))}
+          {open('告知', () => showAlertDialog('', '课程已归档，只能查看。', [confirmButton('知道了')]))}
           {open('长文', () =>
             showAlertDialog('用户须知', '请遵守课堂纪律，爱护公共财物，按时提交作业。\n'.repeat(40), [
-              cancel(),
+              cancelButton(),
               { text: '同意' },
             ]),
           )}
           {open('长菜单', () =>
             showAlertDialog('移动到', '', [
               ...Array.from({ length: 20 }, (_, index) => ({ text: `第${index + 1}章` })),
-              cancel(),
+              cancelButton(),
             ]),
           )}
           {open('菜单', () =>
-            showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, cancel()]),
+            showAlertDialog('', '', [{ text: '重命名' }, { text: '移动到' }, { text: '删除' }, cancelButton()]),
           )}
           {open('三个回答', () =>
-            showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, cancel()]),
+            showAlertDialog('请选择文件途径', '', [{ text: 'iCloud' }, { text: '相册' }, cancelButton()]),
           )}
         </Wrap>
       </Section>
@@ -87,7 +87,7 @@ export function Overlays() {
               <DialogText text="课程号 26010001，同学可以用它找到课程。" />
             </DialogBody>
             <DialogButtons>
-              <DialogButton quiet text="取消" onPress={close} />
+              <DialogButton secondary text="取消" onPress={close} />
               <DialogButton text="复制" onPress={close} />
             </DialogButtons>
           </DialogCard>

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { Desc, FailedLine, SectionCard, useQuery } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
 import { CheckRow } from './CheckRow';
@@ -32,7 +32,7 @@ export function ApplicationSection({ course }: { course: Partial<Course> }) {
   };
   const change = (type: number, isOn: boolean, question?: string) => {
     const save = () => void apply({ [type]: isOn }, () => send(type, isOn ? ON : OFF));
-    if (isOn && question) showAlertDialog('提示', question, [proceed('启用', save), cancel()]);
+    if (isOn && question) showAlertDialog('提示', question, [confirmButton('启用', save), cancelButton()]);
     else save();
   };
   return (

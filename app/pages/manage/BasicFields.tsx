@@ -76,9 +76,9 @@ export function BasicFields({ course, mayChange, seesAccess }: BasicFieldsProps)
   const choose = (field: 'schoolId' | 'termCode' | 'joinType' | 'publicType') => (value: string | number) =>
     change({ [field]: value }, { [field]: value });
   const { onChangeText: editName, ...nameField } = useSaveOnBlur({
-    held: nameOf(current),
-    takesBack: true,
-    fits: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
+    savedText: nameOf(current),
+    revertsInvalid: true,
+    validate: (name) => ensure(name.trim() !== '', '课程名称不能为空', toast_info),
     save: (siteName) => save({ siteName }),
   });
   const lock = (isLocked: boolean) => change({ isLocked }, { lock: isLocked ? LOCKED : UNLOCKED });

@@ -21,7 +21,7 @@ export default function CourseCardThemePage() {
   const held = useSelector(({ home }: RootState) => (home.course.id ? home.course : course).custom_info ?? '');
   useQuery((course) => dispatchAsync(HomeActions.getCourse(course)), { group_id });
   const { onChangeText, ...field } = useSaveOnBlur({
-    held,
+    savedText: held,
     save: (custom_info) => dispatchAsync(HomeActions.updateGroupTheme({ group_id, custom_info })),
   });
   return (

@@ -7,7 +7,7 @@ import { Desc } from '#/components';
 import { isLongDescription } from '#/domain/courseSettings';
 import type { WrittenText } from '#/domain/pageCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { onSaving, unsentText, writeOnPage } from '#/flows/saving';
+import { onSaveStateChange, unsavedText, writeOnPage } from '#/flows/saving';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
 import { localPage } from '#/platform/localPage';
@@ -18,8 +18,8 @@ import type { RootState } from '#/state';
 export default function CourseDescriptionPage({ route }: NativeStackScreenProps<Routes, 'courseDescription'>) {
   const { mode } = route.params;
   const [{ id: group_id = '', site_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));
-  const isTooLong = useSyncExternalStore(onSaving, () =>
-    unsentText(site_id).some((text) => typeof text === 'string' && isLongDescription(text)),
+  const isTooLong = useSyncExternalStore(onSaveStateChange, () =>
+    unsavedText(site_id).some((text) => typeof text === 'string' && isLongDescription(text)),
   );
   const onRichChange = (written: WrittenText) =>
     writeOnPage({ kind: 'description', at: { site_id, group_id } }, written);

@@ -3,9 +3,9 @@ import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { MOOC, WatchType } from '#/domain/courses';
-import { course_manager_item_point, course_member_point, course_tool_item_point } from '#/domain/points';
 import { type Management, managementOf } from '#/domain/rights';
 import { STUDENT } from '#/domain/roles';
+import { course_manager_item_point, course_member_point, course_tool_item_point } from '#/domain/trackingPoints';
 import { judgeCanWatch } from '#/feedback/courses';
 import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
@@ -34,7 +34,7 @@ export default function CourseManagerPage({ route }: NativeStackScreenProps<Rout
       title: '课程设置',
       picture: require('#/assets/img/course/course_setting.svg'),
       open: () => push('courseSetting', named('课程设置')),
-      always: true,
+      ignoresLimit: true,
     },
     member: {
       title: role === STUDENT ? '班级成员' : '成员管理',

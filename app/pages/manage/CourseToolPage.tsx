@@ -1,8 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
-import { course_tool_item_point } from '#/domain/points';
 import { type Tool, toolsOf } from '#/domain/rights';
 import { STUDENT } from '#/domain/roles';
+import { course_tool_item_point } from '#/domain/trackingPoints';
 import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
-import { openAppInCourse, openScreens, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForToast, waitUntil } from '../../../test/app';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', course_property: '1', member_count: 30 };
 
@@ -49,6 +49,6 @@ test.each([
 ])('appraisals open for role %i on %s', async (role, page) => {
   const { press } = await openMenu('courseTool', { role });
   await press('评价活动');
-  await waitUntil(() => openScreens() === `root,courseTool,${page}`);
+  await waitUntil(() => openScreenNames() === `root,courseTool,${page}`);
   expect(getRouter().params).toMatchObject({ item: { id: 'math' } });
 });

@@ -5,7 +5,7 @@ import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** Opens the settings of the mathematics course, with the store filled as by the home of the course. */
@@ -203,6 +203,6 @@ test('students can only read the settings and the outline', async () => {
   expect(name.props.editable).toBe(false);
   for (const hidden of ['开课学校', '加入方式', '锁定状态', '结课设置']) expect(screen.queryByText(hidden)).toBeNull();
   await user.press(await screen.findByText('教学目标'));
-  await waitUntil(() => openScreens() === 'root,courseSetting,courseOutline');
+  await waitUntil(() => openScreenNames() === 'root,courseSetting,courseOutline');
   expect(getRouter().params).toMatchObject({ mode: 'preview' });
 });

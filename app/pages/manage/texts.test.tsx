@@ -1,7 +1,7 @@
 import { fireEvent } from '@testing-library/react-native';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 /** Opens the page of a text; `write` reports a change as its web page does. */
@@ -75,5 +75,5 @@ test('saving a title after its screen has closed does not close another screen',
   pop();
   await waitForToast('封面标题设置成功！');
   await waitForIdle();
-  expect(openScreens()).toBe('root,courseClass');
+  expect(openScreenNames()).toBe('root,courseClass');
 });

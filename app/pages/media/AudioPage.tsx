@@ -40,7 +40,7 @@ export default function AudioPage() {
             onPlayed={(seconds) => {
               position.current = seconds;
             }}
-            onWatched={resource.finishing.watched}
+            onWatched={resource.finishing.onWatched}
           />
         )}
       </QueryView>

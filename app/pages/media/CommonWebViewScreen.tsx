@@ -21,7 +21,7 @@ export default function CommonWebViewScreen({ route }: NativeStackScreenProps<Ro
         error={
           <FailedView
             title="无法载入当前页面，请返回重试"
-            way="返回上一页面"
+            buttonText="返回上一页面"
             style={styles.error}
             onRetry={() => (canGoBack ? frame.current?.goBack() : pop())}
           />

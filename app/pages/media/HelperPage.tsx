@@ -5,7 +5,7 @@ import type { PageTokens } from '#/domain/webPages';
 import { chatAiBuried, getChatuiUrl } from '#/flows/assistantCalls';
 import { queryOneUserDynamicMenuList } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { reports } from '#/parts/web/pageHandlers';
+import { analyticsHandlers } from '#/parts/web/pageHandlers';
 import { readState } from '#/session/session';
 
 async function findPage(tokens: Partial<PageTokens>) {
@@ -26,7 +26,9 @@ export default function HelperPage() {
   return (
     <PageContainer>
       <Header title={t('app:containers.sub_page.helper.render.title')} showBackAction={false} />
-      {visits > 0 && <CommonWebView key={visits} address={findPage} withTokens canBack={false} handlers={reports} />}
+      {visits > 0 && (
+        <CommonWebView key={visits} address={findPage} withTokens canBack={false} handlers={analyticsHandlers} />
+      )}
     </PageContainer>
   );
 }

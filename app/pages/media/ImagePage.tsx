@@ -6,7 +6,7 @@ import { queryResourceInfo } from '#/flows/courseCalls';
 import { downloadToCamera } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
 import { LargePicture, type LargePictureRef } from '#/parts/media/LargePicture';
-import { Studied } from '#/parts/resource/ResourceFooter';
+import { StudyTracker } from '#/parts/resource/ResourceFooter';
 import { useCourseOf } from '#/parts/resource/useCourseOf';
 import type { Opened } from '#/session/routes';
 
@@ -28,7 +28,7 @@ export default function ImagePage() {
         onRefresh={() => picture.current?.refresh()}
       />
       <LargePicture ref={picture} file={file} address={item.url} />
-      <Studied opened={opened} course={course} isDark />
+      <StudyTracker opened={opened} course={course} isDark />
     </PageContainer>
   );
 }

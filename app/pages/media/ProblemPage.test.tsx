@@ -1,7 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { SystemApi } from '#/net/api';
 import { push } from '#/session/navigation';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import '../../../test/xhr';
 
@@ -37,10 +37,10 @@ test('the form closes once the server has accepted the report', async () => {
   await send();
   await waitForToast('网络请求失败，请检查网络！');
   await waitForIdle();
-  expect(openScreens()).toBe('root,problem');
+  expect(openScreenNames()).toBe('root,problem');
   await send();
   await waitForToast('反馈成功!');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect((await reported()).at(-1)).toEqual({
     title: '黑屏无法播放、播放时卡顿：导数的几何意义.mp4',
     content: '看'.repeat(400),

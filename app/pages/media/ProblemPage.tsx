@@ -15,7 +15,7 @@ import {
   useSubmit,
   useUnsaved,
 } from '#/components';
-import { cut } from '#/domain/validate';
+import { truncate } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { submitUserFeedback } from '#/flows/userCalls';
@@ -39,13 +39,13 @@ const MAX_TITLE_LENGTH = 255;
 /** Reports a problem with a resource. */
 export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'problem'>) {
   const { item } = route.params;
-  const [{ problems, content }, into] = useForm({ problems: [] as string[], content: '' });
+  const [{ problems, content }, setField] = useForm({ problems: [] as string[], content: '' });
   useUnsaved(content !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 
   const tick = (problem: string, ticked: boolean) =>
-    into('problems')(ticked ? [...problems, problem] : problems.filter((other) => other !== problem));
+    setField('problems')(ticked ? [...problems, problem] : problems.filter((other) => other !== problem));
   const send = () => {
     Keyboard.dismiss();
     const ready =
@@ -54,7 +54,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
       ensure(!attachment.busy, '正在上传文件...', toast_info);
     if (!ready) return;
     const screen = currentScreen();
-    const title = cut(`${problems.join('、')}：${item.name}`, MAX_TITLE_LENGTH);
+    const title = truncate(`${problems.join('、')}：${item.name}`, MAX_TITLE_LENGTH);
     submit(async () => {
       const answer = await submitUserFeedback({ title, content, phone: '', attachmentId: attachment.id });
       if (answer?.success) screen.close();
@@ -83,7 +83,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
             height={160}
             placeholder="请详细描述您的问题，包含问题发生环节、您的主要需求等。为了更便捷定位您的问题，您也可以附上问题截图或录屏!"
             value={content}
-            onChangeText={(text) => into('content')(limitText(text, MAX_CONTENT_LENGTH, '内容不超过400个字'))}
+            onChangeText={(text) => setField('content')(limitText(text, MAX_CONTENT_LENGTH, '内容不超过400个字'))}
           />
           <Desc text={`${content.length}/${MAX_CONTENT_LENGTH}`} style={styles.count} />
         </FormGrid>

@@ -56,9 +56,9 @@ export default function VideoPage() {
         onPlayed={(seconds) => {
           position.current = seconds;
         }}
-        named={{ id: item.paper_id, name: item.name, nodeId: item.id }}
+        analytics={{ id: item.paper_id, name: item.name, nodeId: item.id }}
         onShowNav={setShowNav}
-        onWatched={resource.finishing.watched}
+        onWatched={resource.finishing.onWatched}
       />
     );
   };

@@ -3,7 +3,7 @@ import type { Course, Task } from '#/domain/records';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { getRouter, pop, push } from '#/session/navigation';
 import { dispatch, session } from '#/session/session';
-import { openApp, openScreens, startAs, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openAs(phone: string) {
@@ -14,7 +14,7 @@ async function openAs(phone: string) {
   /** The web view of the page on top, once it is there. */
   const page = async () => {
     const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
-    await waitUntil(() => views().length === openScreens().split(',').length - 1);
+    await waitUntil(() => views().length === openScreenNames().split(',').length - 1);
     const props = views().at(-1)?.props ?? {};
     return {
       source: JSON.stringify(props.source),
@@ -70,7 +70,7 @@ test('a page can have the app open other pages, but those of other sites get no 
     send('onOpenWebview', { url, title: '网页', needAuth: true });
     const { source } = await page();
     pop();
-    await waitUntil(() => openScreens() === 'root,teachDesignWeb');
+    await waitUntil(() => openScreenNames() === 'root,teachDesignWeb');
     return source;
   };
   expect(await opened(`${school.address}/pages/mobile/any`)).toMatch(/any\?access_token=\w+&&refresh_token=\w+/);

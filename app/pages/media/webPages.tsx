@@ -12,11 +12,17 @@ import {
   signedAddress,
   wrongBookAddress,
 } from '#/domain/webPages';
-import { abilitiesIn, chatAiBuried, getAiRobotUrl, getChatuiUrl, menusIn } from '#/flows/assistantCalls';
+import {
+  chatAiBuried,
+  getAiRobotUrl,
+  getChatuiUrl,
+  loadAssistantAbilities,
+  loadAssistantMenus,
+} from '#/flows/assistantCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
-import { Studied } from '#/parts/resource/ResourceFooter';
-import { keyboardSpace, reports, taskChanges } from '#/parts/web/pageHandlers';
+import { StudyTracker } from '#/parts/resource/ResourceFooter';
+import { analyticsHandlers, keyboardSpace, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
@@ -26,7 +32,7 @@ import { dispatch, dispatchAsync, readState } from '#/session/session';
 const schoolPage = { withTokens: true, isSlow: true };
 /** The footer of all pages with a resource. */
 const resourceFooter = (opened: Opened, course?: Partial<Course>): Partial<WebPageProps> => ({
-  footer: () => <Studied opened={opened} course={course} />,
+  footer: () => <StudyTracker opened={opened} course={course} />,
 });
 /** Where students answer questions, they need the whole screen. */
 const isAnswering = (url: string) => !url || url.includes('exam/info/student');
@@ -72,12 +78,12 @@ export const webPages: Pages<
 > = {
   courseQAWeb: (opened, { course }) => ({
     ...schoolPage,
-    footer: (url) => <Studied opened={{ ...opened, loginRole: opened.role }} isHidden={isAnswering(url)} />,
-    isTold: true,
+    footer: (url) => <StudyTracker opened={{ ...opened, loginRole: opened.role }} isHidden={isAnswering(url)} />,
+    receivesMessages: true,
     address: (tokens) => questionsAddress(getApiPrefix('base_mobilepage'), opened, course, tokens),
     extraJavaScript: questionsScript(opened.role, course),
     handlers: {
-      ...reports,
+      ...analyticsHandlers,
       ...taskChanges(opened.item, opened.isSub),
       onRefreshResource: () => dispatch(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
     },
@@ -85,17 +91,17 @@ export const webPages: Pages<
 
   courseQAShareWeb: ({ item }, { role }) => ({
     ...schoolPage,
-    isTold: true,
+    receivesMessages: true,
     address: (tokens) => sharedAnswerAddress(getApiPrefix('base_mobilepage'), item, role, tokens),
   }),
 
   discussWeb: (opened, { course }) => ({
     ...schoolPage,
     ...resourceFooter(opened),
-    isTold: true,
+    receivesMessages: true,
     address: (tokens) => discussionAddress(opened.source_url, course, tokens),
     extraJavaScript: discussionScript(course),
-    handlers: { ...reports, ...taskChanges(opened.item, opened.isSub), ...keyboardSpace },
+    handlers: { ...analyticsHandlers, ...taskChanges(opened.item, opened.isSub), ...keyboardSpace },
   }),
 
   mindMapWeb: (opened) => ({
@@ -117,7 +123,7 @@ export const webPages: Pages<
     ...schoolPage,
     ...resourceFooter(opened),
     title: opened.item.name,
-    turns: true,
+    canRotate: true,
     address: (tokens) => signedAddress(opened.source_url, tokens),
   }),
 
@@ -125,7 +131,7 @@ export const webPages: Pages<
     ...resourceFooter(opened, course),
     title: opened.item.name ?? '',
     file: mayDownload(opened.item) ? opened.item : undefined,
-    turns: true,
+    canRotate: true,
     address: () => previewOf(opened),
   }),
 
@@ -138,7 +144,7 @@ export const webPages: Pages<
   localWeb: ({ source_url }) => ({
     withTokens: true,
     address: source_url,
-    handlers: { ...localPageHandlers, ...reports },
+    handlers: { ...localPageHandlers, ...analyticsHandlers },
   }),
 
   courseGroupPortrait: ({ item: { id, group_id, title } }) =>
@@ -165,10 +171,10 @@ export const webPages: Pages<
   robotWeb: (_, { course, role }) => ({
     title: 'Orvia助手',
     withTokens: true,
-    handlers: reports,
+    handlers: analyticsHandlers,
     async address(tokens) {
       return getChatuiUrl(tokens, {
-        ...(await abilitiesIn(course, role)),
+        ...(await loadAssistantAbilities(course, role)),
         robotId: course.id === GUIDED_COURSE ? GUIDING_ROBOT : GENERAL_ROBOT,
         courseName: course.name,
       });
@@ -184,8 +190,8 @@ export const webPages: Pages<
     title: '智能引导助手',
     withTokens: true,
     canBack: false,
-    handlers: reports,
-    address: async (tokens) => getAiRobotUrl(tokens, await menusIn(course, role), question),
+    handlers: analyticsHandlers,
+    address: async (tokens) => getAiRobotUrl(tokens, await loadAssistantMenus(course, role), question),
     visit: () => () => chatAiBuried.closeGuidance(ask_meta),
   }),
 };

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { Avatar, BUTTON_SIZE, Button, Desc, getCourseAvatarUrl, Row, useSubmit } from '#/components';
-import { AGREED, isPending, statusOf, wishOf } from '#/domain/applications';
-import { showDate } from '#/domain/dates';
+import { AGREED, describeApplication, isPending, statusOf } from '#/domain/applications';
+import { formatDate } from '#/domain/dates';
 import type { Application } from '#/domain/records';
 
 type ApplicationRowProps = {
@@ -20,10 +20,10 @@ export function ApplicationRow({ application, mayAnswer, onAgree, onRefuse }: Ap
   return (
     <Row
       picture={<Avatar avatar={getCourseAvatarUrl(application.body.msgBody.operator.id)} style={styles.avatar} />}
-      title={wishOf(application)}
+      title={describeApplication(application)}
       lines={0}
     >
-      <Desc text={showDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />
+      <Desc text={formatDate(application.createdAt, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />
       <View style={styles.verdict}>
         {!isPending(application) ? (
           <Desc text={statusOf(application) === AGREED ? '已同意' : '已拒绝'} />

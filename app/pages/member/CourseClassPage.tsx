@@ -52,7 +52,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const pager = useQuery(
     (fields) => dispatchAsync(HomeActions.getClassList(fields)),
     { group_id },
-    { hears: PEOPLE_EVENTS, group_id },
+    { staleOn: PEOPLE_EVENTS, group_id },
   );
   const [creating, setCreating] = useState(false);
   const renaming = useRef<UpdateTitleModalRef<TeachingClass>>(null);

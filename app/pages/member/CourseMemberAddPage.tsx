@@ -17,15 +17,15 @@ import {
   useSubmit,
   useTimeout,
 } from '#/components';
-import { AGREE, isPending, lacksClass, mayAnswer, REFUSE } from '#/domain/applications';
+import { AGREE, isClassDeleted, isPending, mayAnswer, REFUSE } from '#/domain/applications';
 import { getMemberInviteAlertMsg } from '#/domain/courseNews';
 import { PRIVATE } from '#/domain/courses';
 import { rolesToAdmit } from '#/domain/memberRights';
 import type { Application, Role } from '#/domain/records';
-import { asCode } from '#/domain/validate';
+import { normalizeCode } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
-import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { judgeGroupIsEnd, toastIfPreviewOnly } from '#/feedback/courses';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
@@ -56,14 +56,16 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
 
   /** Applicants can't be accepted into a class that was deleted. */
   const isClassGone = (applications: Application[]) => {
-    const withoutClass = applications.find((application) => lacksClass(application, classes.data));
+    const withoutClass = applications.find((application) => isClassDeleted(application, classes.data));
     if (!withoutClass) return false;
     const { operator, content } = withoutClass.body.msgBody;
-    showAlertDialog('提示：', getMemberInviteAlertMsg(operator.nickname ?? '', content?.class_name), [proceed('确定')]);
+    showAlertDialog('提示：', getMemberInviteAlertMsg(operator.nickname ?? '', content?.class_name), [
+      confirmButton('确定'),
+    ]);
     return true;
   };
   const sendVerdict = async ({ id, fromAccount, body }: Application, verify: number) => {
-    if (previewRefused(role)) return;
+    if (toastIfPreviewOnly(role)) return;
     const { operator, content } = body.msgBody;
     const verdict = { verify, message_id: body.msgId, member_id: fromAccount ?? operator.id };
     const answer = await dispatchAsync(HomeActions.verify({ group_id, class_id: content?.class_id, ...verdict }));
@@ -78,7 +80,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     if (!judgeGroupIsEnd(course)) await sendVerdict(application, REFUSE);
   };
   const answerAll = (verify: number) => {
-    if (previewRefused(role) || judgeGroupIsEnd(course)) return;
+    if (toastIfPreviewOnly(role) || judgeGroupIsEnd(course)) return;
     if (!pending.length) return toast_info('无待处理的申请');
     if (isClassGone(pending)) return;
     const apply_msg_ids = pending.filter(canAnswer).map(({ body }) => body.msgId);
@@ -94,7 +96,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
     });
   };
   const invite = async (member_id: string, as: Role) => {
-    if (previewRefused(role) || judgeGroupIsEnd(course)) return;
+    if (toastIfPreviewOnly(role) || judgeGroupIsEnd(course)) return;
     if (!ensure(course.public_type !== PRIVATE, '当前课程公开范围为私有，不允许添加成员。')) return;
     await dispatchAsync(HomeActions.inviteMember({ group_id, member_id, role: as }));
   };
@@ -110,7 +112,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
       <View style={styles.search}>
         <SearchBar
           placeholder="请输入教工号/学号/手机号/邮箱"
-          onChange={(typed) => startTimeout(() => setText(asCode(typed)), 500)}
+          onChange={(typed) => startTimeout(() => setText(normalizeCode(typed)), 500)}
         />
       </View>
       {shown.text ? (

@@ -18,7 +18,7 @@ import {
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
 import { memberRights } from '#/domain/memberRights';
-import { known, masked } from '#/domain/members';
+import { masked, orPlaceholder } from '#/domain/members';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toCallPhoneLink } from '#/flows/open';
@@ -43,7 +43,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
   const { role, currentClass, isMuted, ...changes } = useMemberChanges(state, name.value);
   const rights = memberRights(viewer, { user_id, role });
   const hasEnded = judgeGroupIsEnd(course, false);
-  const contact = rights.seesContacts ? known : masked;
+  const contact = rights.seesContacts ? orPlaceholder : masked;
   const mayCall = rights.seesContacts && mobile.trim() !== '';
   return (
     <PageContainer>
@@ -53,9 +53,13 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
       <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
         <Rows>
           <MemberName field={name} mayRename={rights.mayRename} />
-          <SettingItem title={role === STUDENT ? '学号' : '工号'} arrow={false} extra={known(student_number)} />
+          <SettingItem title={role === STUDENT ? '学号' : '工号'} arrow={false} extra={orPlaceholder(student_number)} />
           {rights.hasClass && (
-            <SettingItem title="班级" extra={known(inOneLine(currentClass.class_name))} onPress={changes.chooseClass} />
+            <SettingItem
+              title="班级"
+              extra={orPlaceholder(inOneLine(currentClass.class_name))}
+              onPress={changes.chooseClass}
+            />
           )}
           {mayCall ? (
             <SettingItem

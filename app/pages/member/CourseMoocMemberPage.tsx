@@ -4,11 +4,11 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { usePagedQuery } from '#/components';
 import { withClassNames } from '#/domain/members';
-import { withPage } from '#/domain/pages';
+import { appendPage } from '#/domain/paging';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
-import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { mapData } from '#/net/response';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -27,7 +27,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     HomeApi.queryMoocMembers({ group_id, class_id, keyword, page, page_size, name: '', student_number: '' });
   const loadPage = async (page: number, page_size: number) => {
     const [members, names] = await Promise.all([
-      withData(queryPage(page, page_size), ({ data, count }) => ({ records: data, total: count })),
+      mapData(queryPage(page, page_size), ({ data, count }) => ({ records: data, total: count })),
       page === 1 ? dispatchAsync(HomeActions.getClassList({ group_id })) : undefined,
     ]);
     return page > 1 || names?.success ? members : names;
@@ -36,7 +36,7 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
   const loadAll = async (known: Member[] = [], page = 1): Promise<Member[] | undefined> => {
     const answer = await queryPage(page, 200);
     if (!answer?.success) return;
-    const all = withPage(known, answer.data.data, idOf);
+    const all = appendPage(known, answer.data.data, idOf);
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
   const { rows, filter, pager } = usePagedQuery(loadPage, { size: 20, idOf, filter: keyword });

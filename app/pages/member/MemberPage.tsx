@@ -20,8 +20,8 @@ import {
 import { inOneLine } from '#/domain/classes';
 import { PRIVATE } from '#/domain/courses';
 import { mayOpenMember } from '#/domain/memberRights';
-import { known, numberLine, onlineCount } from '#/domain/members';
-import { withPage } from '#/domain/pages';
+import { numberLine, onlineCount, orPlaceholder } from '#/domain/members';
+import { appendPage } from '#/domain/paging';
 import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
@@ -35,9 +35,11 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 const aboutMember = (member: Member) =>
-  member.role === STUDENT ? `${numberLine(member)}\n班级：${known(inOneLine(member.class_name))}` : numberLine(member);
+  member.role === STUDENT
+    ? `${numberLine(member)}\n班级：${orPlaceholder(inOneLine(member.class_name))}`
+    : numberLine(member);
 const idsOf = (members: Member[]) => members.map(({ user_id }) => user_id);
-const withAll = (chosen: Member[], students: Member[]) => withPage(chosen, students, ({ user_id }) => user_id);
+const withAll = (chosen: Member[], students: Member[]) => appendPage(chosen, students, ({ user_id }) => user_id);
 const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
 
 type MemberPageProps = {
@@ -160,7 +162,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
       </View>
       <MemberList
         rows={isSelecting ? studentsOf(listed) : listed}
-        narrowedBy={search}
+        filterKey={search}
         pager={pager}
         text={aboutMember}
         chosen={isSelecting ? idsOf(selected) : undefined}
@@ -169,7 +171,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
       />
       {isSelecting && (
         <BottomBar>
-          <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopSelecting} />
+          <BarButton text="取消" ghost type={BUTTON_TYPE.SECONDARY} onPress={stopSelecting} />
           <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={openMove} />
         </BottomBar>
       )}

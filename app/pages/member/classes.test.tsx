@@ -2,7 +2,7 @@ import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
 import { getRouter, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenIntervals } from '../../../test/timers';
 
@@ -83,7 +83,7 @@ test.each([
   await HomeApi.deleteClass({ group_id, class_id });
   markStale();
   await waitForToast('班级"空班"已被删除');
-  expect(openScreens()).toBe('root');
+  expect(openScreenNames()).toBe('root');
 });
 
 test('students can only read the classes, which load once', async () => {
@@ -117,9 +117,9 @@ test('a live class opens for at most 500 students, and once if pressed twice', a
   await school.delay('course/openCourse', 200);
   await press('开启课堂');
   await press('开启课堂');
-  await waitUntil(() => openScreens() === 'root,courseTeacherClass');
+  await waitUntil(() => openScreenNames() === 'root,courseTeacherClass');
   await waitForIdle();
-  expect(openScreens()).toBe('root,courseTeacherClass');
+  expect(openScreenNames()).toBe('root,courseTeacherClass');
   expect((await sent('openCourse'))[0]?.body).toMatchObject({
     class_ids: ['elective-1'],
     parent_id: 'elective-root',

@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
 import { pop, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -125,7 +125,7 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
   await press('课程转让');
   await press('确定');
   await waitForToast('课程转让成功');
-  await waitUntil(() => openScreens() === 'root,courseMember');
+  await waitUntil(() => openScreenNames() === 'root,courseMember');
   expect((await memberNow('1002'))?.role).toBe(3);
   expect(readState(({ home }) => home.course.role)).toBe(4);
 });
@@ -190,7 +190,7 @@ test('of two names given at once the last one wins; the page of a removed member
   const msgBody = { group: { id: group_id }, content: { id: '1004' } };
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.memberRemoved, msgBody }));
   await waitForToast('该成员已不在课程中');
-  await waitUntil(() => openScreens() === 'root,courseMember');
+  await waitUntil(() => openScreenNames() === 'root,courseMember');
 });
 
 test('changing a role does not undo a move to another class by another teacher', async () => {
@@ -223,7 +223,7 @@ test('a member is muted and removed after a confirmation', async () => {
   await press('移出课程');
   await press('确定');
   await waitForToast('移除成功');
-  await waitUntil(() => openScreens() === 'root,courseMember');
+  await waitUntil(() => openScreenNames() === 'root,courseMember');
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
@@ -245,9 +245,9 @@ describe('in a MOOC', () => {
     await screen.findByText('（ 1 / 45 ）');
     // Returning to the list keeps its length.
     push('mineAbout');
-    await waitUntil(() => openScreens() === 'root,courseMoocMember,mineAbout');
+    await waitUntil(() => openScreenNames() === 'root,courseMoocMember,mineAbout');
     pop();
-    await waitUntil(() => openScreens() === 'root,courseMoocMember');
+    await waitUntil(() => openScreenNames() === 'root,courseMoocMember');
     await waitForIdle();
     screen.getByText('（ 1 / 45 ）');
     const field = screen.getByPlaceholderText('请输入：姓名/学号');

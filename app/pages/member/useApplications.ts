@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { usePager, useTimeout } from '#/components';
-import { isFor } from '#/domain/applications';
-import { withPage } from '#/domain/pages';
+import { isForClass } from '#/domain/applications';
+import { appendPage } from '#/domain/paging';
 import { type Application, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 
@@ -10,23 +10,23 @@ const PAGE_SIZE = 20;
 /** The applications to join a course, or one of its classes, as far as they have loaded. */
 export function useApplications(group_id: string, class_id: string | undefined) {
   const [all, setAll] = useState<Application[]>();
-  const isForClass = isFor(class_id);
+  const isShown = isForClass(class_id);
   const pager = usePager(
     (page_index, page_size = PAGE_SIZE) =>
       HomeApi.getGroupApply({ group_id, msg_codes: EventCode.application, page_index, page_size }),
     group_id,
     ({ list }, page) => {
-      setAll((before) => (page === 1 ? list : withPage(before ?? [], list, ({ id }) => id)));
+      setAll((before) => (page === 1 ? list : appendPage(before ?? [], list, ({ id }) => id)));
       // A page without applications for this class adds no rows, so the list itself would not load the next one.
-      if (list.length && !list.some(isForClass)) pager.next();
+      if (list.length && !list.some(isShown)) pager.next();
     },
     // Another teacher may answer them.
-    { rows: all?.length ?? 0, size: PAGE_SIZE, group_id, hears: [EventCode.application, EventCode.memberJoined] },
+    { rows: all?.length ?? 0, size: PAGE_SIZE, group_id, staleOn: [EventCode.application, EventCode.memberJoined] },
   );
   const startTimeout = useTimeout();
   return {
     /** undefined until the first page has loaded */
-    rows: all?.filter(isForClass),
+    rows: all?.filter(isShown),
     pager,
     /** Shows the new status of an application before the list reloads. */
     setStatus: (id: string, status: number) =>

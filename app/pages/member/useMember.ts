@@ -4,8 +4,8 @@ import { useQuery } from '#/components';
 import { withClassNames } from '#/domain/members';
 import { EventCode, type Member, PEOPLE_EVENTS } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
-import { membersNow } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
+import { queryCurrentMembers } from '#/flows/courseCalls';
+import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
@@ -31,9 +31,9 @@ export function useMember(opened: Member) {
     latest.current++;
     setMember((previous) => ({ ...previous, ...changed }));
   };
-  const load = async (): Promise<Answer<Member | undefined>> => {
+  const load = async (): Promise<ApiResponse<Member | undefined>> => {
     const request = ++latest.current;
-    const answer = await membersNow(group_id, [opened]);
+    const answer = await queryCurrentMembers(group_id, [opened]);
     if (!answer?.success) return answer;
     const [found] = answer.data;
     // Another teacher may have created the class just before.
@@ -48,10 +48,10 @@ export function useMember(opened: Member) {
   const loadOrClose = async () => {
     const screen = currentScreen();
     const answer = await load();
-    if (answer?.success && !answer.data && screen.leave()) toastMemberLeft();
+    if (answer?.success && !answer.data && screen.closeWithAbove()) toastMemberLeft();
     return answer;
   };
-  useQuery(loadOrClose, { group_id, user_id }, { hears: MEMBER_EVENTS, group_id });
+  useQuery(loadOrClose, { group_id, user_id }, { staleOn: MEMBER_EVENTS, group_id });
   return { member, load, merge };
 }
 export type MemberState = ReturnType<typeof useMember>;

@@ -8,8 +8,8 @@ import type { MemberState } from './useMember';
 export function useMemberName({ member, merge }: MemberState) {
   const { user_id: member_id, group_id = '', nickname = '' } = member;
   return useSaveOnBlur({
-    held: nickname,
-    fits: (name) => ensure(name.trim() !== '', '姓名不能为空'),
+    savedText: nickname,
+    validate: (name) => ensure(name.trim() !== '', '姓名不能为空'),
     async save(name) {
       const answer = await dispatchAsync(HomeActions.updateGroupMember({ group_id, member_id, nickname: name }));
       if (answer?.success) merge({ nickname: name });

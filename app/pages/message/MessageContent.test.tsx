@@ -3,7 +3,7 @@ import { EventCode, type MessageItem } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
@@ -77,7 +77,7 @@ test('refusing needs no class; the message closes and disappears from the list o
   await press(/^线性代数/);
   await press('拒绝');
   await waitForToast('已拒绝该申请');
-  await waitUntil(() => openScreens() === 'root,msgContent');
+  await waitUntil(() => openScreenNames() === 'root,msgContent');
   expect(screen.queryByText(/王老师 邀请您参加课程/)).toBeNull();
   await waitUntil(() => counts().todo_msg_count === before - 1);
   expect(screen.queryByText('已拒绝')).toBeNull();
@@ -87,7 +87,7 @@ test('the page of an application that was answered in its course has no button a
   const { screen, press, onlyUnread } = await openChannel(TEACHER, '待办事项');
   await onlyUnread('仅看未处理');
   await press(/赵同学 申请加入课程/);
-  await waitUntil(() => openScreens() === 'root,msgContent,msgDetail');
+  await waitUntil(() => openScreenNames() === 'root,msgContent,msgDetail');
   await screen.findByText('去课程中处理');
   const isApplication = ({ content }: MessageItem) => content?.startsWith('赵同学 申请加入课程');
   const id = readState(({ message }) => message.msgTodoNotices.find(isApplication)?.id) ?? '';
@@ -172,7 +172,7 @@ test('a message opens its course or the task list, or says that the course is go
   const { screen, user, press } = await openChannel(STUDENT, '待办事项');
   await user.press(await screen.findByRole('link', { name: '戏剧鉴赏' }));
   await waitForToast('课程不存在。');
-  expect(openScreens()).toBe('root,msgContent');
+  expect(openScreenNames()).toBe('root,msgContent');
 
   push('msgContent', { noticeType: 'task' });
   await press(/第一次作业/);
@@ -194,7 +194,7 @@ test('a user who has left the course opens it as a visitor, also from a task mes
   await HomeApi.quitGroup({ group_id: 'math' });
   await press(/第一次作业/);
   await press('前往任务');
-  await waitUntil(() => openScreens() === 'root,msgContent,msgDetail,courseVisitDetail');
+  await waitUntil(() => openScreenNames() === 'root,msgContent,msgDetail,courseVisitDetail');
 });
 
 test('a message that is being deleted can not be deleted again', async () => {

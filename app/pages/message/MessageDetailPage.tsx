@@ -5,7 +5,7 @@ import { useSelector } from 'react-redux';
 import { MessageActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { BUTTON_SIZE, Button, Desc, Header, HeaderText, PageContainer, useSubmit } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { READ, UNREAD } from '#/domain/messages';
 import { EventCode } from '#/domain/records';
 import { withSpinner } from '#/feedback/toast';
@@ -65,7 +65,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
         />
       </Header>
       <MessageText
-        time={showDate(item.createAt, 'YYYY-MM-DD HH:mm:ss')}
+        time={formatDate(item.createAt, 'YYYY-MM-DD HH:mm:ss')}
         title={item.title}
         onPressTitle={leadsToCourse(noticeType, item) ? () => void withSpinner(() => enterGroup(item)) : undefined}
         text={item.content}

@@ -4,7 +4,7 @@ import type { MessageKind } from '#/actions/message';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Badge, FailedLine, Header, PageContainer, Row, Rows, useQuery, VirtualizedView } from '#/components';
-import { message_item_point } from '#/domain/points';
+import { message_item_point } from '#/domain/trackingPoints';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';

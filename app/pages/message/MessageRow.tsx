@@ -16,7 +16,7 @@ import {
   useSubmit,
 } from '#/components';
 import { AGREED } from '#/domain/applications';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { UNREAD } from '#/domain/messages';
 import { EventCode, type MessageItem } from '#/domain/records';
 import { withSpinner } from '#/feedback/toast';
@@ -76,7 +76,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
           ) : (
             <View style={[styles.heading, styles.still]}>{heading}</View>
           )}
-          <Desc text={showDate(createAt, 'MM月DD日 HH:mm')} style={[styles.time, styles.still]} />
+          <Desc text={formatDate(createAt, 'MM月DD日 HH:mm')} style={[styles.time, styles.still]} />
           {isUnread && remind && (
             <Popover text={remind} aria-label="提示" hitSlop={INFO_HIT_SLOP}>
               <AppIcon.info size={sizes.MiddleIcon} color={colors.RED} />

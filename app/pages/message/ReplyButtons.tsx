@@ -1,7 +1,7 @@
 import { type ComponentProps, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, MessageActions } from '#/actions';
-import type { Sent } from '#/actions/action';
+import type { TypedAction } from '#/actions/action';
 import { BUTTON_TYPE, Button } from '#/components';
 import { AGREE, REFUSE } from '#/domain/applications';
 import { EventCode, type MessageItem } from '#/domain/records';
@@ -23,7 +23,7 @@ type Reply = { verify: number; message_id: string; msg_status: number | null };
 type JoinFields = { nickname: string; class_id?: string };
 
 /** The requests that accept or refuse, by the code of the message. */
-const requests: Record<number, (item: MessageItem, reply: Reply, join: JoinFields) => Sent> = {
+const requests: Record<number, (item: MessageItem, reply: Reply, join: JoinFields) => TypedAction> = {
   [EventCode.invitation]: ({ group_id = '', be_join_role: role = STUDENT }, reply, join) =>
     HomeActions.verifyInvite({ group_id, role, isMsgCenter: true, ...reply, ...join }),
   [EventCode.friendRequest]: ({ operator_id = '' }, reply) =>

@@ -1,13 +1,13 @@
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
-import { course_tool_item_point } from '#/domain/points';
 import type { Course, MessageItem } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
+import { course_tool_item_point } from '#/domain/trackingPoints';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toastIfNoResponse } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
-import { lookAround, showCourse } from '#/parts/course/showCourse';
+import { openAsVisitor, showCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 
@@ -24,7 +24,7 @@ const withCourse = (open: (course: Course, item: MessageItem) => void) => async 
   const answer = await toastIfNoResponse(queryCourse({ group_id: item.group_id ?? '' }));
   if (!answer?.success || !screen.isOnTop()) return;
   const { data: course } = answer;
-  if (isVisitor(course.role)) return lookAround(course);
+  if (isVisitor(course.role)) return openAsVisitor(course);
   open(course, item);
 };
 

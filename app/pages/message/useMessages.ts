@@ -3,10 +3,10 @@ import { useSelector } from 'react-redux';
 import { MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { type Pager, useOnStale, usePager } from '#/components';
-import { endOf } from '#/domain/messages';
+import { nextCursor } from '#/domain/messages';
 import type { MessageItem } from '#/domain/records';
 import { kinds } from '#/flows/message/kinds';
-import { renewMessages } from '#/flows/message/messages';
+import { reloadMessages } from '#/flows/message/messages';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -15,7 +15,7 @@ export function useMessages(msgType: MessageKind, msg_status: number | null) {
   const { list, load, show } = kinds[msgType];
   const selectRows = ({ message }: RootState) => message[list];
   const rows = useSelector(selectRows);
-  const cursorOf = (messages: MessageItem[]) => endOf(messages, msgType === 'todo');
+  const cursorOf = (messages: MessageItem[]) => nextCursor(messages, msgType === 'todo');
   /** The cursor after which the server had no more messages. */
   const [lastCursor, setLastCursor] = useState<string>();
 
@@ -33,7 +33,7 @@ export function useMessages(msgType: MessageKind, msg_status: number | null) {
     return answer;
   }, String(msg_status));
   useOnStale(() => {
-    if (!pager.busy && !pager.failed) renewMessages(msgType);
+    if (!pager.busy && !pager.failed) reloadMessages(msgType);
   });
 
   const isComplete = rows.length === 0 || cursorOf(rows) === lastCursor;

@@ -14,7 +14,7 @@ import { AccountForm } from './AccountForm';
 
 /** Adds a phone number to an account that has none. */
 export default function BindPhone() {
-  const [{ phone, code }, into] = useForm({ phone: '', code: '' });
+  const [{ phone, code }, setField] = useForm({ phone: '', code: '' });
   useUnsaved(phone + code !== '');
   const { busy, submit } = useSubmit();
   const getCode = async () => {
@@ -36,8 +36,8 @@ export default function BindPhone() {
       busy={busy}
       onSubmit={onSubmit}
     >
-      <Mobile onChange={into('phone')} />
-      <Code onPress={getCode} onChange={into('code')} />
+      <Mobile onChange={setField('phone')} />
+      <Code onPress={getCode} onChange={setField('code')} />
     </AccountForm>
   );
 }

@@ -8,7 +8,7 @@ import { AccountForm } from './AccountForm';
 
 /** Changes the password that protects the user's documents. */
 export default function ChangePasswordPage() {
-  const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
+  const [{ password, password1, password2 }, setField] = useForm({ password: '', password1: '', password2: '' });
   useUnsaved(password + password1 + password2 !== '');
   const { busy, submit } = useSubmit();
   const hint = (field: 1 | 2 | 3) =>
@@ -32,9 +32,9 @@ export default function ChangePasswordPage() {
       busy={busy}
       onSubmit={onSubmit}
     >
-      <Password placeholder={hint(1)} onChange={into('password')} />
-      <Password placeholder={hint(2)} onChange={into('password1')} />
-      <Password placeholder={hint(3)} onChange={into('password2')} />
+      <Password placeholder={hint(1)} onChange={setField('password')} />
+      <Password placeholder={hint(2)} onChange={setField('password1')} />
+      <Password placeholder={hint(3)} onChange={setField('password2')} />
     </AccountForm>
   );
 }

@@ -18,7 +18,7 @@ import { AccountForm } from './AccountForm';
 /** Changes the phone number, with the password and a code sent to the new phone. */
 export default function ChangePhone() {
   const currentPhone = useSelector(({ auth }: RootState) => auth.user.mobile);
-  const [{ password, mobile, code }, into] = useForm({ password: '', mobile: '', code: '' });
+  const [{ password, mobile, code }, setField] = useForm({ password: '', mobile: '', code: '' });
   useUnsaved(password + mobile + code !== '');
   const { busy, submit } = useSubmit();
   const canGetCode = mobile !== '' && password.trim() !== '';
@@ -46,10 +46,10 @@ export default function ChangePhone() {
       <Mobile disable defaultValue={currentPhone} />
       <Password
         placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.change_phone.render.placeholder1')}
-        onChange={into('password')}
+        onChange={setField('password')}
       />
-      <Mobile onChange={into('mobile')} />
-      <Code codeDisabled={!canGetCode} onPress={getCode} onChange={into('code')} />
+      <Mobile onChange={setField('mobile')} />
+      <Code codeDisabled={!canGetCode} onPress={getCode} onChange={setField('code')} />
     </AccountForm>
   );
 }

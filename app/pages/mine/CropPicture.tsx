@@ -12,7 +12,7 @@ import {
   useAppSize,
   useSubmit,
 } from '#/components';
-import { moved, type Square, widest, zoomed } from '#/domain/crop';
+import { largestSquare, moveCrop, type Square, zoomCrop } from '#/domain/crop';
 import { toast_fail } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { cropPicture, measurePicture } from '#/platform/crop';
@@ -43,7 +43,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
   useEffect(() => {
     measurePicture(picture.uri).then((measured) => {
       setSize(measured);
-      setSquare(widest(measured));
+      setSquare(largestSquare(measured));
     }, fail);
   }, [picture.uri]);
 
@@ -58,9 +58,9 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
     if (!one || !oneBefore || Boolean(two) !== Boolean(twoBefore)) return;
     setSquare((current) => {
       if (!current) return;
-      if (two && twoBefore) return zoomed(current, distance(one, two) / distance(oneBefore, twoBefore), size);
+      if (two && twoBefore) return zoomCrop(current, distance(one, two) / distance(oneBefore, twoBefore), size);
       const pixelsPerPoint = current.side / frame;
-      return moved(
+      return moveCrop(
         current,
         (one.pageX - oneBefore.pageX) * pixelsPerPoint,
         (one.pageY - oneBefore.pageY) * pixelsPerPoint,
@@ -68,7 +68,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
       );
     });
   };
-  const zoom = (by: number) => setSquare((current) => current && zoomed(current, by, size));
+  const zoom = (by: number) => setSquare((current) => current && zoomCrop(current, by, size));
   const choose = (chosen: Square) => submit(() => cropPicture(picture, chosen, OUTPUT_SIZE).then(onChoose, fail));
 
   const scale = square ? frame / square.side : 0;
@@ -105,7 +105,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
             label="缩小"
             color={colors.WHITE}
             style={styles.step}
-            repeats
+            allowsRapidTaps
             onPress={() => zoom(1 / ZOOM_STEP)}
           />
           <IconButton
@@ -113,7 +113,7 @@ export function CropPicture({ picture, onCancel, onChoose }: CropPictureProps) {
             label="放大"
             color={colors.WHITE}
             style={styles.step}
-            repeats
+            allowsRapidTaps
             onPress={() => zoom(ZOOM_STEP)}
           />
         </View>

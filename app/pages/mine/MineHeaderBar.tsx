@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
 import { Avatar, Desc, useAppSize } from '#/components';
-import { mine_item_point } from '#/domain/points';
+import { mine_item_point } from '#/domain/trackingPoints';
 import { t } from '#/i18n/t';
 import { Backdrop } from '#/parts/account/Backdrop';
 import { UserBar } from '#/parts/account/UserBar';

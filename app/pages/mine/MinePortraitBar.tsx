@@ -16,7 +16,7 @@ import {
   useQuery,
   VirtualizedView,
 } from '#/components';
-import { countStarted, resourceShares, storeUse } from '#/domain/capacity';
+import { countRunning, resourceShares, storageUsage } from '#/domain/capacity';
 import { getResourceColorByType } from '#/domain/resourceKinds';
 import { t } from '#/i18n/t';
 import { MineApi } from '#/net/api';
@@ -81,7 +81,7 @@ type DiskItemProps = { item: number; failed: boolean; bytes?: number; capacity?:
 
 /** How much of the user's storage for files or for videos is used. */
 function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
-  const { used, total, usedPercent } = storeUse(bytes, capacity);
+  const { used, total, usedPercent } = storageUsage(bytes, capacity);
   const isKnown = bytes !== undefined;
   const percent = t('mine:sub_page.user_portrait.render_content.portrait_disk_item.text1', { percent: usedPercent });
   const unknown = failed ? '未能加载' : '';
@@ -103,7 +103,7 @@ function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
 
 type CourseItemProps = {
   item: number;
-  courses?: Parameters<typeof countStarted>[0];
+  courses?: Parameters<typeof countRunning>[0];
   /** how many the user may have */
   count?: string | number;
 };
@@ -115,7 +115,7 @@ function PortraitCourseItem({ item, courses, count = '' }: CourseItemProps) {
         <MainTitle title={courses ? courses.length : UNKNOWN} style={styles.figure} />
         <View style={styles.started}>
           <Desc text={t('mine:sub_page.user_portrait.render_content.portrait_course_item.text1')} style={styles.note} />
-          <MainTitle title={courses ? countStarted(courses) : UNKNOWN} style={styles.yellow} />
+          <MainTitle title={courses ? countRunning(courses) : UNKNOWN} style={styles.yellow} />
         </View>
       </View>
       <View style={styles.line} />

@@ -1,4 +1,4 @@
-import { openApp, openScreens, startAs } from '../../../test/app';
+import { openApp, openScreenNames, startAs } from '../../../test/app';
 import { school } from '../../../test/school';
 
 test('user data that fails to load can be retried, instead of showing an empty name', async () => {
@@ -18,5 +18,5 @@ test('double tap on an entry opens its page once', async () => {
   const entry = await screen.findByRole('button', { name: '关于Orvia' });
   await user.press(entry);
   await user.press(entry);
-  expect(openScreens()).toBe('root,mineAbout');
+  expect(openScreenNames()).toBe('root,mineAbout');
 });

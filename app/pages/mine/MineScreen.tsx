@@ -14,7 +14,7 @@ import {
   useQuery,
   VirtualizedView,
 } from '#/components';
-import { mine_item_point, type Point } from '#/domain/points';
+import { mine_item_point, type TrackingPoint } from '#/domain/trackingPoints';
 import { toast_loading } from '#/feedback/toast';
 import { userLoginOut } from '#/flows/mine/account';
 import { t } from '#/i18n/t';
@@ -23,7 +23,12 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { MineHeaderBar } from './MineHeaderBar';
 
-type Entry = { title: string; icon: IconName; route: 'userPortrait' | 'userReflect' | 'mineAbout'; point?: Point };
+type Entry = {
+  title: string;
+  icon: IconName;
+  route: 'userPortrait' | 'userReflect' | 'mineAbout';
+  point?: TrackingPoint;
+};
 const portrait = t('mine:render.items.0.title');
 const entries: Entry[] = [
   { title: portrait, icon: 'knowledge', route: 'userPortrait', point: mine_item_point('personalImage', portrait) },

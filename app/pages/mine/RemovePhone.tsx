@@ -16,7 +16,7 @@ import { AccountForm } from './AccountForm';
 /** Removes the phone number from an account that has another way to sign in. */
 export default function RemovePhone() {
   const currentPhone = useSelector(({ auth }: RootState) => auth.user.mobile);
-  const [{ password }, into] = useForm({ password: '' });
+  const [{ password }, setField] = useForm({ password: '' });
   useUnsaved(password !== '');
   const { busy, submit } = useSubmit();
   const send = () => sendEncrypted({ password }, (fields) => dispatchAsync(SystemActions.dismissMobile(fields)));
@@ -33,7 +33,7 @@ export default function RemovePhone() {
       <Mobile disable defaultValue={currentPhone} />
       <Password
         placeholder={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.remove_phone.render.placeholder')}
-        onChange={into('password')}
+        onChange={setField('password')}
       />
       <Desc
         text={t('mine:sub_page.user_edit.sub_page.mobile_update.sub_page.remove_phone.render.text')}

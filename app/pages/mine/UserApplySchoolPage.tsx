@@ -41,7 +41,7 @@ const hint = (item: 2 | 4) =>
 /** Applies to join another school. */
 export default function UserApplySchoolPage() {
   const { userId = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
-  const [form, into, setForm] = useForm({
+  const [form, setField, setForm] = useForm({
     schoolId: '',
     roleCode: '',
     student_number: '',
@@ -119,7 +119,7 @@ export default function UserApplySchoolPage() {
             placeholder="请选择"
             data={(roles.data ?? []).map(({ dicKey, dicValue }) => ({ label: dicValue, value: dicKey }))}
             value={roleCode}
-            onValueChange={into('roleCode')}
+            onValueChange={setField('roleCode')}
           />
           <SettingItem
             title={name(2)}
@@ -129,7 +129,7 @@ export default function UserApplySchoolPage() {
                 width={160}
                 placeholder={hint(2)}
                 value={student_number}
-                onChangeText={into('student_number')}
+                onChangeText={setField('student_number')}
               />
             }
           />
@@ -138,7 +138,7 @@ export default function UserApplySchoolPage() {
             placeholder="请选择"
             data={(domains.data ?? []).map((one) => ({ label: one.domainName, value: one.domainCode }))}
             value={domainCode}
-            onValueChange={into('domainCode')}
+            onValueChange={setField('domainCode')}
           />
         </Rows>
         {failed && <FailedLine onRetry={retry} />}
@@ -147,7 +147,7 @@ export default function UserApplySchoolPage() {
             height={100}
             placeholder={hint(4)}
             value={document}
-            onChangeText={(text) => into('document')(limit(text))}
+            onChangeText={(text) => setField('document')(limit(text))}
           />
         </FormGrid>
         <FormGrid title={name(5, uploadImages.length ? `（${uploadImages.length}）` : '')} style={styles.block}>
@@ -155,9 +155,9 @@ export default function UserApplySchoolPage() {
             maxNum={5}
             fileLimit={fileCapacity?.perFileSize}
             selectImages={uploadImages}
-            onUpload={(picture) => into('uploadImages')([...uploadImages, picture])}
+            onUpload={(picture) => setField('uploadImages')([...uploadImages, picture])}
             onBusy={setUploading}
-            onDelete={({ id }) => into('uploadImages')(uploadImages.filter((picture) => picture.id !== id))}
+            onDelete={({ id }) => setField('uploadImages')(uploadImages.filter((picture) => picture.id !== id))}
           />
         </FormGrid>
       </ScrollView>

@@ -10,7 +10,7 @@ import { t } from '#/i18n/t';
 import { SystemApi } from '#/net/api';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
-import { type Pick, type PickedFile, pickFromAlbum, takePicture } from '#/platform/picker';
+import { type PickedFile, type PickResult, pickFromAlbum, takePicture } from '#/platform/picker';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { AvatarTempleSelector } from './AvatarTempleSelector';
@@ -49,7 +49,7 @@ export default function UserEditAvatarPage() {
     const stored = await uploadFileToOss(randomUuid(), picture);
     if (stored?.success) await change(stored.data.id);
   };
-  const onPicked = (pick: Pick) => {
+  const onPicked = (pick: PickResult) => {
     if (pick && pick !== 'cancelled') setPicked(pick);
   };
   const fromAlbum = () => void cameraAlbumDialog(() => void pickFromAlbum('photo').then(onPicked));

@@ -18,7 +18,7 @@ import { AccountForm } from './AccountForm';
 /** Changes the e-mail address, with the password and a code sent to the account's phone. */
 export default function UserEditEmailPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
-  const [{ password, email, code }, into] = useForm({ password: '', email: '', code: '' });
+  const [{ password, email, code }, setField] = useForm({ password: '', email: '', code: '' });
   useUnsaved(password + email + code !== '');
   const { busy, submit } = useSubmit();
 
@@ -46,13 +46,13 @@ export default function UserEditEmailPage() {
     >
       <Password
         placeholder={t('mine:sub_page.user_edit.sub_page.email_update.render.placeholder1')}
-        onChange={into('password')}
+        onChange={setField('password')}
       />
       <Mobile disable defaultValue={mobile} />
-      <Code codeDisabled={password.trim() === ''} onPress={getCode} onChange={into('code')} />
+      <Code codeDisabled={password.trim() === ''} onPress={getCode} onChange={setField('code')} />
       <UserName
         placeholder={t('mine:sub_page.user_edit.sub_page.email_update.render.placeholder2')}
-        onChange={into('email')}
+        onChange={setField('email')}
       />
     </AccountForm>
   );

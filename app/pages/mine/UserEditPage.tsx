@@ -52,7 +52,7 @@ export default function UserEditPage() {
 }
 
 /** Reloads when a school has answered an application. */
-const RELOAD_ON_ANSWER = { hears: [EventCode.schoolAnswered] };
+const RELOAD_ON_ANSWER = { staleOn: [EventCode.schoolAnswered] };
 
 function Account() {
   const {

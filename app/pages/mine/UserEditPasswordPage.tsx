@@ -17,7 +17,7 @@ const openReset = () =>
 
 /** Changes the password with which the user signs in. */
 export default function UserEditPasswordPage() {
-  const [{ password, password1, password2 }, into] = useForm({ password: '', password1: '', password2: '' });
+  const [{ password, password1, password2 }, setField] = useForm({ password: '', password1: '', password2: '' });
   const school = useSelector(({ auth }: RootState) => auth.schoolConfig.school?.code);
   const { data: platform = '' } = useQuery(getPlatformTitle, school ? { schoolCertify: school } : undefined);
   useUnsaved(password + password1 + password2 !== '');
@@ -58,9 +58,9 @@ export default function UserEditPasswordPage() {
       busy={busy}
       onSubmit={onSubmit}
     >
-      <Password placeholder={hint(1)} onChange={into('password')} />
-      <Password placeholder={hint(2)} onChange={into('password1')} />
-      <Password placeholder={hint(3)} onChange={into('password2')} />
+      <Password placeholder={hint(1)} onChange={setField('password')} />
+      <Password placeholder={hint(2)} onChange={setField('password1')} />
+      <Password placeholder={hint(3)} onChange={setField('password2')} />
     </AccountForm>
   );
 }

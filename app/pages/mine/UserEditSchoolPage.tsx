@@ -17,8 +17,8 @@ import {
   useQuery,
   useSubmit,
 } from '#/components';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
-import { deleteUserSchool, isLastWayIn, tellOutcome, updateUserSchoolInfo } from '#/flows/userCalls';
+import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
+import { deleteUserSchool, isLastWayIn, toastOutcome, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -56,12 +56,12 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   };
   const confirmLeave = async () => {
     const screen = currentScreen();
-    const answer = await tellOutcome(isLastWayIn(school));
+    const answer = await toastOutcome(isLastWayIn(school));
     if (!answer?.success || !screen.isOnTop()) return;
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),
       answer.data ? LOCKOUT_WARNING : '',
-      [cancel(undefined, '否'), destroy('是', () => leaving.submit(leaveSchool))],
+      [cancelButton(undefined, '否'), dangerButton('是', () => leaving.submit(leaveSchool))],
     );
   };
 

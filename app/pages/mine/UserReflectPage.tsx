@@ -13,12 +13,12 @@ import {
   useSubmit,
   useUnsaved,
 } from '#/components';
-import { cut } from '#/domain/validate';
+import { truncate } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { submitUserFeedback } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
-import { checkClean } from '#/net/checkClean';
+import { passesModeration } from '#/net/moderation';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 
@@ -32,14 +32,14 @@ const name = (item: number) => t(`mine:sub_page.user_reflect.render_content.item
 
 /** A form to send feedback to the platform. */
 export default function UserReflectPage() {
-  const [form, into] = useForm({ title: '', content: '', phone: '' });
+  const [form, setField] = useForm({ title: '', content: '', phone: '' });
   useUnsaved(form.title !== '' || form.content !== '' || form.phone !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 
   const isClean = (field: Field) => {
     const { item, max } = fields[field];
-    return checkClean(form[field], name(item), (filtered) => into(field)(cut(filtered, max)));
+    return passesModeration(form[field], name(item), (filtered) => setField(field)(truncate(filtered, max)));
   };
   const send = async () => {
     const screen = currentScreen();
@@ -75,7 +75,7 @@ export default function UserReflectPage() {
           height={height}
           placeholder={t(`mine:sub_page.user_reflect.render_content.items.${item}.placeholder`)}
           value={form[field]}
-          onChangeText={(text) => into(field)(limitText(text, max, tooLong))}
+          onChangeText={(text) => setField(field)(limitText(text, max, tooLong))}
         />
       </FormGrid>
     );

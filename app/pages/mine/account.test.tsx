@@ -1,8 +1,8 @@
 import { AuthActions } from '#/actions';
 import { push, type RouteName } from '#/session/navigation';
-import { keptLogin } from '#/session/records';
+import { storedLogin } from '#/session/records';
 import { dispatch, session } from '#/session/session';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const PHONE = '13800000001';
@@ -65,7 +65,7 @@ describe('the account', () => {
     await user.press(screen.getByText('邮箱'));
     await waitForToast('账号未绑定手机，绑定手机后才支持更换邮箱');
     await user.press(screen.getByText('手机号码'));
-    await waitUntil(() => openScreens() === 'root,userEdit,userBindPhone');
+    await waitUntil(() => openScreenNames() === 'root,userEdit,userBindPhone');
 
     await fill('请输入手机号', '139 0000 0001 ');
     await press('获取验证码');
@@ -80,7 +80,7 @@ describe('the account', () => {
 
 test('a new login password is validated, and the remembered old one is deleted', async () => {
   const { fill, press } = await openAs(PHONE, 'userEditPassword');
-  await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
+  await storedLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
   const change = async (old: string, next: string, again = next) => {
     await fill('请输入示范云课堂旧密码', old);
     await fill('请输入示范云课堂新密码', next);
@@ -101,7 +101,7 @@ test('a new login password is validated, and the remembered old one is deleted',
   await change('Orvia2026', 'Neu12345');
   await waitForToast('密码修改成功，请使用新密码重新登入');
   expect(session.isLogin).toBe(false);
-  expect(await keptLogin.read()).toMatchObject({ password: '' });
+  expect(await storedLogin.read()).toMatchObject({ password: '' });
   await startAs(PHONE, 'Neu12345');
 });
 
@@ -131,7 +131,7 @@ test('the reading password can be set, changed, and removed if it is entered cor
   await fill('请再次输入新密码', 'lesen567');
   await press('确定');
   await waitForToast('修改阅读密码成功');
-  await waitUntil(() => openScreens() === 'root,userEditDocumentPassword');
+  await waitUntil(() => openScreenNames() === 'root,userEditDocumentPassword');
 
   await press('移除密码');
   await fill('请输入阅读密码', 'lesen567');
@@ -164,7 +164,7 @@ test.each([
   expect(screen.getByDisplayValue('1')).toBeTruthy();
   await press('返回');
   await press('离开');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('a new e-mail address needs the password, and the code from the phone', async () => {
@@ -186,13 +186,13 @@ test('a new e-mail address needs the password, and the code from the phone', asy
   await fill('请输入新邮箱', ' neu@school ');
   await press('确定');
   await waitForToast('绑定新邮箱成功');
-  await waitUntil(({ auth }) => auth.user.email === 'neu@school' && openScreens() === 'root');
+  await waitUntil(({ auth }) => auth.user.email === 'neu@school' && openScreenNames() === 'root');
 });
 
 describe('the phone number', () => {
   test('of another account is refused; taking that of a free user needs a confirmation, and a new sign-in', async () => {
     const { screen, fill, press } = await openAs(PHONE, 'userChangePhone');
-    await keptLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
+    await storedLogin.write({ type: 'orvia', username: PHONE, password: 'Orvia2026', checked: true });
     await fill('请输入账号密码', 'Orvia2026');
     await fill('请输入手机号', '13800000011', 1);
     await press('获取验证码');
@@ -210,7 +210,7 @@ describe('the phone number', () => {
     await press('确定');
     await waitForToast('绑定新手机号成功，请使用新手机号重新登入');
     expect(session.isLogin).toBe(false);
-    expect(await keptLogin.read()).toBeNull();
+    expect(await storedLogin.read()).toBeNull();
     await startAs('13800000041');
   });
 
@@ -234,6 +234,6 @@ describe('the phone number', () => {
     await press('移除手机');
     await waitForToast('手机号是唯一的登录方式，不能移除');
     await waitForIdle();
-    expect(openScreens()).toBe('root,userEditMobile');
+    expect(openScreenNames()).toBe('root,userEditMobile');
   });
 });

@@ -1,5 +1,5 @@
 import { push } from '#/session/navigation';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 async function openAs(phone: string) {
@@ -46,7 +46,7 @@ test('a nickname has one to sixteen characters, and is sent untrimmed', async ()
   }
   await fill('请输入昵称', ' 王教授');
   await press('完成');
-  await waitUntil(({ auth }) => auth.user.nickname === ' 王教授' && openScreens() === 'root');
+  await waitUntil(({ auth }) => auth.user.nickname === ' 王教授' && openScreenNames() === 'root');
 });
 
 test('the previous avatar can be chosen again', async () => {
@@ -85,7 +85,7 @@ describe('schools', () => {
     await press('退出学校');
     await press('是');
     await waitForToast('退出成功');
-    await waitUntil(() => openScreens() === 'root,userEdit' && !screen.queryByText(/示范大学/));
+    await waitUntil(() => openScreenNames() === 'root,userEdit' && !screen.queryByText(/示范大学/));
   });
 
   test.each([
@@ -119,7 +119,7 @@ describe('schools', () => {
     await choose('角色', '教师');
     await press('确定');
     await waitForToast('申请成功，请等待管理员审核');
-    await waitUntil(() => openScreens() === 'root');
+    await waitUntil(() => openScreenNames() === 'root');
     const [{ body } = { body: undefined }] = await school.requests('applyUserSchool');
     expect(body).toEqual({
       document: '字'.repeat(500),
@@ -163,6 +163,6 @@ test('feedback with forbidden words is not sent, and the form masks them', async
   await user.press(send);
   await user.press(send);
   await waitForToast('反馈成功!');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(await school.requests('sysFeedback')).toHaveLength(1);
 });

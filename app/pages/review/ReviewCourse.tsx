@@ -13,14 +13,14 @@ import {
   useSubmit,
   useUnsaved,
 } from '#/components';
-import { type Applied, type AssessTemplateSystem, submissionOf } from '#/domain/assessment';
+import { type AssessTemplateSystem, type BatchCourse, submissionOf } from '#/domain/assessment';
 import { type Criterion, treeToFlat } from '#/domain/evaluation';
 import { isEqual } from '#/domain/json';
 import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { askAboutGaps } from '#/parts/scoring/askAboutGaps';
+import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { currentScreen } from '#/session/navigation';
@@ -32,7 +32,7 @@ const texts = `${page}.ReviewCourse` as const;
 const card = `${texts}.renderCard.ReviewCourseCard` as const;
 const grid = `${texts}.renderContent.ReviewCourseGrid` as const;
 
-type ReviewCourseProps = { template: AssessTemplateSystem; batchCourse: Applied };
+type ReviewCourseProps = { template: AssessTemplateSystem; batchCourse: BatchCourse };
 
 /** Two tabs: the score sheet of a course, and the scoring rules. All scores are sent together. */
 export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
@@ -82,7 +82,7 @@ export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
               text={t(`${grid}.text3`)}
               busy={busy}
               style={styles.button}
-              onPress={() => askAboutGaps(items, () => submit(send))}
+              onPress={() => confirmMissingScores(items, () => submit(send))}
             />
           </ScoreBar>
         </View>

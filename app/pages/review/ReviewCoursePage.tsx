@@ -1,9 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { EmptyView, Header, PageContainer, QueryView, useQuery } from '#/components';
-import type { Applied, AssessTemplateSystem } from '#/domain/assessment';
+import type { AssessTemplateSystem, BatchCourse } from '#/domain/assessment';
 import { t } from '#/i18n/t';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import type { Routes } from '#/session/routes';
 import { ReviewCourse } from './ReviewCourse';
 
@@ -11,8 +11,8 @@ const title = t('home:renderContent.ReviewSpace.sub_page.courseReviewDetail.sub_
 
 /** Only reviewers may score a course. A refusal counts as loaded, so that its reason shows instead of a retry button. */
 async function loadTemplate(
-  batchCourse: Applied,
-): Promise<Answer<{ template?: AssessTemplateSystem; refusal?: string }>> {
+  batchCourse: BatchCourse,
+): Promise<ApiResponse<{ template?: AssessTemplateSystem; refusal?: string }>> {
   const answer = await QMApi.getCourseAssessActivityDetail(batchCourse);
   if (!answer) return;
   return { success: true, data: answer.success ? { template: answer.data } : { refusal: answer.message } };

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, Title } from '#/components';
 import { type SiteApplyBatchInfo, stepsOf } from '#/domain/assessment';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { t } from '#/i18n/t';
 
 const desc = t('home:renderContent.ReviewSpace.sub_page.courseReviewDetail.getStepsData.desc');
@@ -25,7 +25,7 @@ export function ReviewSteps({ info }: { info: SiteApplyBatchInfo }) {
             <View style={[styles.about, !isLast && styles.apart]}>
               <Title title={stageName} />
               <Desc text={desc} />
-              <Desc text={showDate(startTime)} />
+              <Desc text={formatDate(startTime)} />
             </View>
           </View>
         );

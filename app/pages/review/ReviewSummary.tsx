@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { Title } from '#/components';
 import type { SiteApplyBatchInfo } from '#/domain/assessment';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { t } from '#/i18n/t';
 
 const texts = 'home:renderContent.ReviewSpace.sub_page.courseReviewDetail.renderReviewInfo';
-const day = (date?: string) => showDate(date, 'YYYY-MM-DD');
+const day = (date?: string) => formatDate(date, 'YYYY-MM-DD');
 
 /** The level that a course applied for, and the result so far. */
 export function ReviewSummary({ info }: { info: SiteApplyBatchInfo }) {
@@ -18,7 +18,7 @@ export function ReviewSummary({ info }: { info: SiteApplyBatchInfo }) {
         {t(`${texts}.text1`)}
         <Text style={styles.name}>{applyLevelName}</Text>
       </Text>
-      <Title title={showDate(addTime)} />
+      <Title title={formatDate(addTime)} />
       <Title title={t(`${texts}.text2`, { name: batchStatusName })} />
       <Title title={t(`${texts}.text3`, { time1: day(batchStartTime), time2: day(batchEndTime) })} />
       <Title title={t(`${texts}.text4`, nameField(info.applyStatus))} />

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { pop, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { siteId: 'site-math', batchId: 'gold-2', activityName: '校级金课' };
@@ -42,11 +42,11 @@ test('a reviewer scores a course, which then moves to 已评审', async () => {
   await screen.findByText('还有3项未评分，未评分的项不计分，是否继续提交？');
   await press('继续提交');
   await waitForToast('提交失败');
-  expect(openScreens()).toBe('root,reviewDetail,reviewCourse');
+  expect(openScreenNames()).toBe('root,reviewDetail,reviewCourse');
   await press('确认');
   await press('继续提交');
   await waitForToast('提交成功');
-  await waitUntil(() => openScreens() === 'root,reviewDetail');
+  await waitUntil(() => openScreenNames() === 'root,reviewDetail');
   const [, sent] = await school.requests('submitScore');
   expect(sent?.body).toMatchObject({
     score: 10,
@@ -78,7 +78,7 @@ test('a batch whose review is over is listed in the history, and can not be scor
   await screen.findByText('评定等级：优质课程');
   await press('去评审');
   await waitForToast('本活动批次评审阶段已结束');
-  expect(openScreens()).toBe('root,reviewDetail');
+  expect(openScreenNames()).toBe('root,reviewDetail');
 });
 
 test('a list that fails to load shows an error instead of 暂无数据', async () => {

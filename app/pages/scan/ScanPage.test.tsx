@@ -3,7 +3,7 @@ import { launchImageLibraryAsync } from 'expo-image-picker';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { holdTimeouts, shortenTimeouts } from '../../../test/timers';
 
@@ -49,7 +49,7 @@ test('a code that can not be used shows why, and the next one is scanned', async
   await scan(joinCode('mooc', 7), showsToast('识别失败'));
   await scan('{"qrtype":"PAY"}', showsToast('识别失败'));
   await scan(`${web}myresource/questionbank/myShared/1`, showsToast('移动端暂未开放题库功能，请去web端查看。'));
-  expect(openScreens()).toBe('root,scan');
+  expect(openScreenNames()).toBe('root,scan');
 });
 
 test('dismissing the notice about the camera starts scanning, too', async () => {
@@ -81,14 +81,14 @@ test('the question whether to join a course can be dismissed; after the next sca
   await press('是');
   await press('确定');
   await waitForToast('加入申请已发送');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('the code of a course opens it for its members, with a spinner, even if nobody can join it', async () => {
   const { scan } = await openScanner('13800000011');
   await school.delay('group/queryGroup', 1000);
   await scan(joinCode('math', 3), ({ home }) => home.remindSetting.icon === 'loading');
-  await scan(joinCode('math', 3), () => openScreens() === 'root,scan,courseDetail');
+  await scan(joinCode('math', 3), () => openScreenNames() === 'root,scan,courseDetail');
 });
 
 test('a code that is scanned as soon as the page opens is not scanned again while its form is open', async () => {
@@ -111,25 +111,25 @@ test('a student checks in to the class', async () => {
   const { scan } = await openScanner('13800000011');
   await scan(
     `${web}classroomSigninQRCode/?code=1&register_id=register-1&qrtype=SIGNIN`,
-    () => openScreens() === 'root',
+    () => openScreenNames() === 'root',
   );
   expect(await school.requests('register/sign')).toHaveLength(1);
 });
 
 test('a user signs in on the web by scanning; after cancelling, the page scans again', async () => {
   const { press, scan } = await openScanner('13800000001');
-  const isConfirming = () => openScreens() === 'root,scan,scanLogin';
+  const isConfirming = () => openScreenNames() === 'root,scan,scanLogin';
   await scan(webSignInCode, isConfirming);
   await press('取消登录');
   await waitForToast('取消登录成功');
-  await waitUntil(() => openScreens() === 'root,scan');
+  await waitUntil(() => openScreenNames() === 'root,scan');
   await scan(webSignInCode, showsToast('二维码已失效，请刷新后重试'));
 
   await school.change('webSignIns', 'web-1', { state: 'open' });
   await scan(webSignInCode, isConfirming);
   await press('确认登录');
   await waitForToast('确认登录成功');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('a code can be scanned from a picture', async () => {

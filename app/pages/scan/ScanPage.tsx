@@ -18,7 +18,7 @@ import type { ScannedCode } from '#/domain/scanned';
 import { toast_fail, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
 import { toOpenScanLink } from '#/flows/open';
-import { scanFromAlbum, tellUnreadable } from '#/flows/scan/album';
+import { scanFromAlbum, toastUnreadable } from '#/flows/scan/album';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { openScanned } from '#/flows/scan/openLink';
 import { QMApi } from '#/net/api';
@@ -80,7 +80,7 @@ export default function ScanPage() {
     if (qrtype === 'SIGNIN' && register_id) return void checkIn(code);
     if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id, code);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
-    tellUnreadable();
+    toastUnreadable();
     refreshScanStatus();
   };
 
@@ -91,7 +91,7 @@ export default function ScanPage() {
     const scanned = await openScanned(text, currentScreen().isOnTop);
     if (scanned.kind === 'code') return identifyCourseScan(scanned.code);
     if (scanned.kind === 'other') return toOpenScanLink(text, '', refreshScanStatus);
-    if (scanned.kind === 'unreadable') tellUnreadable();
+    if (scanned.kind === 'unreadable') toastUnreadable();
     refreshScanStatus();
   };
 

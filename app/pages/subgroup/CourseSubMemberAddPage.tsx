@@ -83,7 +83,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
       </View>
       <MemberList
         rows={findMembers(ofClass, text, ['nickname'])}
-        narrowedBy={`${className} ${text}`}
+        filterKey={`${className} ${text}`}
         pager={pager}
         placeholder="暂无成员可以添加"
         text={memberText}

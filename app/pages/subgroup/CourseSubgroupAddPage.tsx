@@ -21,10 +21,10 @@ import { inOneLine } from '#/domain/classes';
 import { groupSize, groupsProblem, schemaFields } from '#/domain/newSchema';
 import { STUDENT } from '#/domain/roles';
 import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
-import { cut } from '#/domain/validate';
-import { ensure, nameRules } from '#/feedback/checks';
+import { truncate } from '#/domain/validate';
+import { ensure, nameCheck } from '#/feedback/checks';
 import { toast_fail, toastIfNoResponse } from '#/feedback/toast';
-import { peopleOf } from '#/flows/course/people';
+import { getOrLoadMembers } from '#/flows/course/people';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { MissingPeople } from '#/parts/course/MissingPeople';
 import type { Routes } from '#/session/routes';
@@ -37,13 +37,13 @@ const CLASS_CHOICES = [
   { label: '全部', value: ALL_CLASSES },
   { label: '部分班级', value: SOME_CLASSES },
 ];
-const checkTitle = nameRules(SCHEMA_TITLE);
+const checkTitle = nameCheck(SCHEMA_TITLE);
 
 /** Creates a grouping scheme. */
 export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
   const { item } = route.params;
   const allClasses = useSelector(({ home }: RootState) => home.courseClassList);
-  const [form, into] = useForm({
+  const [form, setField] = useForm({
     title: '',
     type: RANDOM,
     number: '',
@@ -65,7 +65,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
     if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
     submit(async () => {
       // If the members failed to load when the course opened, it would seem to have no students.
-      const people = type === FREE ? [] : await toastIfNoResponse(peopleOf(item.id));
+      const people = type === FREE ? [] : await toastIfNoResponse(getOrLoadMembers(item.id));
       if (!people) return;
       const problem = groupsProblem(schema, people.filter(({ role }) => role === STUDENT).length);
       if (problem) return toast_fail(problem);
@@ -85,7 +85,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
             <CustomInput
               placeholder="请输入"
               value={title}
-              onChangeText={(text) => into('title')(checkTitle(text) ? text : cut(text, SCHEMA_TITLE.max))}
+              onChangeText={(text) => setField('title')(checkTitle(text) ? text : truncate(text, SCHEMA_TITLE.max))}
             />
           </SettingItem>
           <SelectRow
@@ -94,7 +94,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
             isRequired
             data={SCHEMA_TYPES}
             value={type}
-            onValueChange={into('type')}
+            onValueChange={setField('type')}
           />
           {type === RANDOM && allClasses.length > 1 && (
             <View style={styles.classes}>
@@ -103,20 +103,20 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
                 title={`参与分组的班级(${classes.length}/${allClasses.length})`}
                 data={CLASS_CHOICES}
                 value={range}
-                onValueChange={into('range')}
+                onValueChange={setField('range')}
               />
               {range === SOME_CLASSES && (
                 <ChoiceRows
                   items={allClasses.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
                   chosen={chosen}
-                  onChoose={into('chosen')}
+                  onChoose={setField('chosen')}
                 />
               )}
               <SettingItem
                 title="是否允许跨班"
                 arrow={false}
                 last
-                extra={<Switch isChecked={crossClass} onValueChange={into('crossClass')} />}
+                extra={<Switch isChecked={crossClass} onValueChange={setField('crossClass')} />}
               />
             </View>
           )}
@@ -132,7 +132,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
                   textAlign="center"
                   keyboardType="number-pad"
                   value={number}
-                  onChangeText={into('number')}
+                  onChangeText={setField('number')}
                 />
               }
             />

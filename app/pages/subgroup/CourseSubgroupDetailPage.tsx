@@ -12,14 +12,14 @@ import {
   type UpdateTitleModalRef,
   useQuery,
 } from '#/components';
+import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { getSubgroupRealName, LOCKED } from '#/domain/subgroups';
 import {
   course_subgroup_member_point,
   course_subgroup_resource_point,
   course_subgroup_task_point,
-} from '#/domain/points';
-import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { getSubgroupRealName, LOCKED } from '#/domain/subgroups';
-import { nameRules } from '#/feedback/checks';
+} from '#/domain/trackingPoints';
+import { nameCheck } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
@@ -87,7 +87,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
       placeholder: '请输入分组标题',
       name: getSubgroupRealName(group_name),
       maxLength: 255,
-      rules: nameRules({ subject: '分组标题', max: 255 }),
+      rules: nameCheck({ subject: '分组标题', max: 255 }),
     });
   };
   const rename = (new_name: string) => dispatchAsync(HomeActions.updateSubgroup({ subgroup, new_name }));

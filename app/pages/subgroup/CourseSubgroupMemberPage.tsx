@@ -23,8 +23,8 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { addSubgroup } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { toggled } from '#/parts/choice/selection';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
@@ -49,7 +49,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   const roster = useQuery(
     loadRoster,
     { group_id, subgroup_schemas_id },
-    { group_id, hears: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS] },
+    { group_id, staleOn: [...SUBGROUP_EVENTS, ...PEOPLE_EVENTS] },
   );
   const [tab, setTab] = useState('');
   const [text, setText] = useState('');
@@ -78,7 +78,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
   const toggleAll = () => select(selectedIds.length === listed.length ? [] : listed.map(({ user_id }) => user_id));
 
   /** Sends a change, and reloads the groups even if it failed. */
-  const change = (work: () => Promise<Answer<unknown>>) =>
+  const change = (work: () => Promise<ApiResponse<unknown>>) =>
     changing.submit(async () => {
       const answer = await work();
       if (answer?.success) setSelection(NO_SELECTION);
@@ -136,7 +136,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
       </View>
       <MemberList
         rows={listed}
-        narrowedBy={`${shownGroup.id} ${text}`}
+        filterKey={`${shownGroup.id} ${text}`}
         pager={roster}
         text={memberText}
         showRole={false}
@@ -147,7 +147,7 @@ export default function CourseSubgroupMemberPage({ route }: NativeStackScreenPro
         <BottomBar>
           {isSelecting ? (
             <>
-              <BarButton text="取消" ghost type={BUTTON_TYPE.QUIET} onPress={stopSelecting} />
+              <BarButton text="取消" ghost type={BUTTON_TYPE.SECONDARY} onPress={stopSelecting} />
               {shownGroup.id !== UNGROUPED.id && (
                 <BarButton text="移除成员" type={BUTTON_TYPE.WARNING} ghost busy={changing.busy} onPress={remove} />
               )}

@@ -15,7 +15,7 @@ import {
 import type { SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
-import { nameRules } from '#/feedback/checks';
+import { nameCheck } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { push } from '#/session/navigation';
@@ -40,7 +40,7 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
       placeholder: '请输入分组方案标题',
       name: data.title,
       maxLength: 255,
-      rules: nameRules(SCHEMA_TITLE),
+      rules: nameCheck(SCHEMA_TITLE),
       data,
     });
   };

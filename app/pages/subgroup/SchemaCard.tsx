@@ -17,7 +17,7 @@ import {
   Title,
   useSubmit,
 } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { countMembers, FREE, LOCKED, schemaTypeName } from '#/domain/subgroups';
@@ -48,7 +48,7 @@ export function SchemaCard({ schema, onRename }: SchemaCardProps) {
       >
         <View style={styles.line}>
           <Label tinted text={schemaTypeName(schema.type)} />
-          <Desc text={showDate(schema.created_at, 'YYYY-MM-DD HH:mm:ss')} />
+          <Desc text={formatDate(schema.created_at, 'YYYY-MM-DD HH:mm:ss')} />
         </View>
         <Title title={schema.title} style={styles.title} />
         <View style={styles.counts}>

@@ -10,7 +10,7 @@ import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule
 import { FREE } from '#/domain/subgroups';
 import { confirmRemoval } from '#/feedback/dialog';
 import { dispatchWithSpinner } from '#/feedback/toast';
-import { peopleOf } from '#/flows/course/people';
+import { getOrLoadMembers } from '#/flows/course/people';
 import { MemberList } from '#/parts/member/MemberList';
 import { push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
@@ -21,7 +21,7 @@ const NO_MEMBERS: Membership[] = [];
 /** Also loads the members of the course, since those of a sub-group may lack names and roles. */
 async function loadMembers(subgroup: { group_id: string; subgroup_id: string }) {
   const [people, answer] = await Promise.all([
-    peopleOf(subgroup.group_id),
+    getOrLoadMembers(subgroup.group_id),
     dispatchAsync(HomeActions.getMembersInSubgroup(subgroup)),
   ]);
   return people && answer;

@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { SubgroupSchema } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { LOCKED, nextSubgroup, reasonAgainstGroup } from '#/domain/subgroups';
+import { LOCKED, newGroupProblem, nextSubgroup } from '#/domain/subgroups';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail, toast_info, toastIfNoResponse } from '#/feedback/toast';
-import { peopleOf } from '#/flows/course/people';
+import { getOrLoadMembers } from '#/flows/course/people';
 import { dispatchAsync, readState } from '#/session/session';
 
 /**
@@ -16,11 +16,11 @@ export async function newSubgroup(schema: SubgroupSchema) {
   if (judgeGroupIsEnd(home.course)) return;
   if (schema.lock === LOCKED) return toast_info('分组方案已锁定，无法添加小组!');
   const [people, groups] = await Promise.all([
-    toastIfNoResponse(peopleOf(schema.group_id)),
+    toastIfNoResponse(getOrLoadMembers(schema.group_id)),
     toastIfNoResponse(dispatchAsync(HomeActions.querySubGroupList({ schema_id: schema.id }))),
   ]);
   if (!people || !groups?.success) return;
-  const reason = reasonAgainstGroup(groups.data.length, people.filter(({ role }) => role === STUDENT).length);
+  const reason = newGroupProblem(groups.data.length, people.filter(({ role }) => role === STUDENT).length);
   if (reason) return toast_fail(reason);
   return nextSubgroup(schema, groups.data, auth.user.id ?? '');
 }

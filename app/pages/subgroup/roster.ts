@@ -1,7 +1,7 @@
 import type { Member } from '#/domain/records';
 import { querySubgroupMemberDetails } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 
 /** A group with its members. */
 export type RosterGroup = { id: string; group_name?: string; members?: Member[] };
@@ -12,7 +12,7 @@ export const UNGROUPED: RosterGroup = { id: '', group_name: '未分组' };
 export async function loadRoster(scheme: {
   group_id: string;
   subgroup_schemas_id: string;
-}): Promise<Answer<RosterGroup[]>> {
+}): Promise<ApiResponse<RosterGroup[]>> {
   const [groups, others] = await Promise.all([
     querySubgroupMemberDetails(scheme),
     HomeApi.queryMembsersNotInSubgroupSchema(scheme),

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Subgroup, SubgroupSchema } from '#/domain/records';
 import { LOCKED, UNLOCKED } from '#/domain/subgroups';
-import { judgeGroupIsEnd, previewRefused } from '#/feedback/courses';
+import { judgeGroupIsEnd, toastIfPreviewOnly } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { push } from '#/session/navigation';
@@ -11,7 +11,7 @@ import { userRoleSelector } from '#/state/selectors';
 /** The actions on a scheme and its groups. If one isn't allowed, a toast says why. */
 
 const mayChange = () =>
-  !previewRefused(readState(userRoleSelector)) && !judgeGroupIsEnd(readState(({ home }) => home.course));
+  !toastIfPreviewOnly(readState(userRoleSelector)) && !judgeGroupIsEnd(readState(({ home }) => home.course));
 
 function checkUnlocked({ lock }: SubgroupSchema, refusal = '分组方案已锁定!') {
   if (lock === LOCKED) toast_info(refusal);

@@ -4,7 +4,7 @@ import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
 import { push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = ['13800000001', 3] as const;
@@ -95,7 +95,7 @@ test('students only see their own groups, and can only add groups to free scheme
   await pressText('添加分组');
   await waitForToast('创建分组成功：第02组');
   await press('第02组');
-  await waitUntil(() => openScreens().endsWith('courseGroupDetail'));
+  await waitUntil(() => openScreenNames().endsWith('courseGroupDetail'));
 });
 
 test('a new scheme is validated, created once and listed', async () => {
@@ -206,5 +206,5 @@ test('a sub-group can be renamed, and members added and removed; the next one op
   await screen.findByText('陈小明');
   await press('任务', 'tab');
   await screen.findByText('小组项目');
-  expect(openScreens()).toBe('root,courseGroupDetail');
+  expect(openScreenNames()).toBe('root,courseGroupDetail');
 });

@@ -4,8 +4,8 @@ import { CustomTextArea, ModalCard, SettingItem, useSubmit } from '#/components'
 import type { AssessApplication } from '#/domain/assessment';
 import type { Course } from '#/domain/records';
 import { limitText } from '#/feedback/checks';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { useChoice } from '#/parts/choice/useChoice';
 import { PlaceRow } from '#/parts/course/FormRows';
 import type { RootState } from '#/state';
@@ -60,7 +60,7 @@ export function useApplication({ site_id: siteId = '' }: Course, isEnabled: bool
 type ApplyReviewModalProps = {
   course: Course;
   form: ReturnType<typeof useApplication>;
-  onApply: (application: AssessApplication) => Promise<Answer>;
+  onApply: (application: AssessApplication) => Promise<ApiResponse>;
   onCancel: () => void;
 };
 

@@ -1,12 +1,12 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { PRIVATE } from '#/domain/courses';
-import { course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
-import { WatchedCourse, watched } from '#/parts/supervision/WatchedCourse';
+import { course_manager_item_point } from '#/domain/trackingPoints';
+import { WatchedCourse, watchedKind } from '#/parts/supervision/WatchedCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 
-const kind = watched('courseReviewFolder');
+const kind = watchedKind('courseReviewFolder');
 const problemOf = ({ public_type }: Course) => (public_type === PRIVATE ? '私有课程无法评审' : undefined);
 const opinions = {
   text: '评审意见',
@@ -18,6 +18,11 @@ const opinions = {
 export default function CourseReviewDetailPage({ route }: NativeStackScreenProps<Routes, 'courseReviewDetail'>) {
   const { siteId, siteName } = route.params.item;
   return (
-    <WatchedCourse known={{ site_id: siteId, name: siteName }} kind={kind} problemOf={problemOf} opinions={opinions} />
+    <WatchedCourse
+      listEntry={{ site_id: siteId, name: siteName }}
+      kind={kind}
+      problemOf={problemOf}
+      opinions={opinions}
+    />
   );
 }

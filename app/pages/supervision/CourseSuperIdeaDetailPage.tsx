@@ -5,9 +5,9 @@ import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useS
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
-import { tellOutcome } from '#/flows/userCalls';
-import type { Answer } from '#/net/answer';
+import { toastOutcome } from '#/flows/userCalls';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
@@ -16,7 +16,10 @@ import { FeedbackForm } from './FeedbackForm';
 type TemplateQuery = { siteId: string; templateSystemId?: string };
 
 /** Loads the criteria for the feedback; null if the school has not set up any. */
-async function loadTemplate({ siteId, templateSystemId }: TemplateQuery): Promise<Answer<SupervisorTemplate | null>> {
+async function loadTemplate({
+  siteId,
+  templateSystemId,
+}: TemplateQuery): Promise<ApiResponse<SupervisorTemplate | null>> {
   const answer = await (templateSystemId
     ? QMApi.getSupervisorTemplateSystemBySystemId({ templateSystemId })
     : QMApi.getSupervisorTemplateSystemBySiteId({ siteId }));
@@ -57,7 +60,7 @@ function useRemoveFeedback(feedback?: SupervisorResult) {
   const { id, supervisorUserName = '', addtime = '' } = feedback;
   const remove = async () => {
     const form = currentScreen();
-    const answer = await tellOutcome(QMApi.deleteSupervisorResult([id]), '删除成功');
+    const answer = await toastOutcome(QMApi.deleteSupervisorResult([id]), '删除成功');
     if (answer?.success) form.close();
   };
   return () =>

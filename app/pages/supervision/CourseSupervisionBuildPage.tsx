@@ -13,15 +13,15 @@ import {
 } from '#/components';
 import { foldResources } from '#/domain/supervision';
 import { t } from '#/i18n/t';
-import { withData } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import { mapData } from '#/net/response';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { CourseFigures, CourseSettings } from './CourseFigures';
 import { SupervisionResourceGrid } from './SupervisionResourceGrid';
 
 /** The server may have no record for a course without any activity. */
-const loadFigures = (site: { siteId: string }) => withData(QMApi.getSiteGeneralData(site), (figures) => figures ?? {});
+const loadFigures = (site: { siteId: string }) => mapData(QMApi.getSiteGeneralData(site), (figures) => figures ?? {});
 
 /** The settings, resources and statistics of a course. */
 export default function CourseSupervisionBuildPage({

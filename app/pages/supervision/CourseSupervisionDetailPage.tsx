@@ -1,10 +1,10 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { TEACHER } from '#/domain/roles';
-import { WatchedCourse, watched } from '#/parts/supervision/WatchedCourse';
+import { WatchedCourse, watchedKind } from '#/parts/supervision/WatchedCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 
-const kind = watched('courseSupervisionFolder');
+const kind = watchedKind('courseSupervisionFolder');
 const opinions = {
   text: '督导意见',
   show: () => push('courseSupervisionIdea', { title: '督导过的建议和意见' }),
@@ -21,5 +21,5 @@ export default function CourseSupervisionDetailPage({
     cover_img: coverImg,
     teachers: [{ role: TEACHER, nickname: teacherName }],
   };
-  return <WatchedCourse known={listedCourse} kind={kind} opinions={opinions} />;
+  return <WatchedCourse listEntry={listedCourse} kind={kind} opinions={opinions} />;
 }

@@ -16,7 +16,7 @@ import {
   useSubmit,
   useUnsaved,
 } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { isEqual } from '#/domain/json';
 import {
   type FeedbackForm as Form,
@@ -31,7 +31,7 @@ import {
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { tellOutcome } from '#/flows/userCalls';
+import { toastOutcome } from '#/flows/userCalls';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -56,7 +56,7 @@ type FeedbackFormProps = {
 export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackFormProps) {
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
   const [initial] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
-  const [form, into, setForm] = useForm(initial);
+  const [form, setField, setForm] = useForm(initial);
   useUnsaved(!isEqual(normalized(form), normalized(initial)));
   const [showsMissing, setShowsMissing] = useState(false);
   const [isUploading, setUploading] = useState(false);
@@ -69,14 +69,14 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
     const picture = {
       url: address,
       attachmentUrl: address,
-      addTime: showDate(created_at ?? Date.now(), DATE_TIME_FORMAT),
+      addTime: formatDate(created_at ?? Date.now(), DATE_TIME_FORMAT),
     };
     setForm((current) => ({ ...current, pictures: [...current.pictures, picture] }));
   };
   const save = async () => {
     const screen = currentScreen();
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
-    const answer = await tellOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
+    const answer = await toastOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
     if (answer?.success) screen.close();
   };
   const onSubmit = () => {
@@ -119,7 +119,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
               value={comprehensiveScore}
               disabled={disabled}
               {...selectProps}
-              onValueChange={into('comprehensiveScore')}
+              onValueChange={setField('comprehensiveScore')}
             />
           }
         />
@@ -130,7 +130,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
             value={supervisorAdvice ?? ''}
             isDisabled={disabled}
             onChangeText={(text) =>
-              into('supervisorAdvice')(limitText(text, MAX_ADVICE_LENGTH, `反馈意见不能超过${MAX_ADVICE_LENGTH}字`))
+              setField('supervisorAdvice')(limitText(text, MAX_ADVICE_LENGTH, `反馈意见不能超过${MAX_ADVICE_LENGTH}字`))
             }
           />
         </SectionCard>

@@ -1,7 +1,15 @@
 import { HomeActions } from '#/actions';
 import { getRouter, pop, push } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
-import { openApp, openScreens, pullDown, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import {
+  openApp,
+  openScreenNames,
+  pullToRefresh,
+  startAs,
+  waitForIdle,
+  waitForToast,
+  waitUntil,
+} from '../../../test/app';
 import { school } from '../../../test/school';
 
 const SUPERVISOR = '13800000021';
@@ -22,7 +30,7 @@ test('a supervisor opens a course and gives feedback, which is stored once; it m
   await press('线性代数 课程建设情况');
   await screen.findByText('课程空间建设情况');
   await press('去督导课程');
-  await waitUntil(() => openScreens() === 'root,courseSupervisionDetail');
+  await waitUntil(() => openScreenNames() === 'root,courseSupervisionDetail');
   await waitUntil(() => session.access_group_token);
   expect(screen.queryByRole('button', { name: '新增' })).toBeNull();
 
@@ -45,7 +53,7 @@ test('a supervisor opens a course and gives feedback, which is stored once; it m
   await school.fail('supervisor/course/supervisorResult', { body: { code: 500, msg: '系统繁忙' } });
   await press('提交反馈');
   await waitForToast('系统繁忙');
-  expect(openScreens()).toContain('courseSuperIdeaDetail');
+  expect(openScreenNames()).toContain('courseSuperIdeaDetail');
   await school.fail('supervisor/course/supervisorResult', { drop: true });
   await press('提交反馈');
   await waitForToast('网络请求失败，请检查网络！');
@@ -142,10 +150,10 @@ test('a live class that has started meanwhile can be entered after a pull to ref
   await school.fail('getOpenCourse', { body: { success: true, data: null } });
   push('courseSupervisionDetail', { item: math });
   await user.press(await screen.findByRole('button', { name: '第一章 函数与极限' }));
-  await waitUntil(() => openScreens() === 'root,courseSupervisionDetail,courseSupervisionFolder');
+  await waitUntil(() => openScreenNames() === 'root,courseSupervisionDetail,courseSupervisionFolder');
   expect(screen.queryByText('进入课堂')).toBeNull();
   expect(screen.queryByText('开始上课')).toBeNull();
-  pullDown(await screen.findByText('例题'));
+  pullToRefresh(await screen.findByText('例题'));
   // Supervisors only watch, even in a live class that they have started themselves.
   await school.change('liveClasses', 'class-1', { creator: readState(({ auth }) => auth.user.id) });
   await user.press(await screen.findByText('进入课堂'));
@@ -157,7 +165,7 @@ test('a private course can not be reviewed, and only teachers can apply for revi
   const { screen } = await openSpace('13800000031', 'review');
   push('courseReviewDetail', { item: { siteId: 'site-algebra', siteName: '线性代数' } });
   await waitForToast('私有课程无法评审');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   expect(await school.requests('access/authorization')).toEqual([]);
 
   push('courseReview', { item: { id: 'math', site_id: 'site-math' } });

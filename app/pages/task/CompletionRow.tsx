@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Desc, Label, Row, StateTag } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { ArchiveRow } from '#/domain/taskArchive';
 import { FINISHED } from '#/domain/tasks';
 
@@ -19,7 +19,7 @@ export function CompletionRow({ item, showClass = false, onPress }: CompletionRo
       onPress={onPress}
     >
       {watched_duration !== undefined && <Desc text={`观看时长: ${watched_duration.toFixed(2)}s`} />}
-      {finish_time && <Desc text={showDate(finish_time, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />}
+      {finish_time && <Desc text={formatDate(finish_time, 'YYYY-MM-DD HH:mm:ss')} style={styles.time} />}
     </Row>
   );
 }

@@ -15,11 +15,11 @@ import {
   useQuery,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { type Order, sortedBy } from '#/domain/order';
 import type { ViewedResource } from '#/domain/records';
 import { getResourcePath, nodeOf } from '#/domain/tree';
-import { tellGone } from '#/feedback/resources';
+import { toastDeleted } from '#/feedback/resources';
 import { HomeApi } from '#/net/api';
 import { openNode } from '#/parts/resource/openNode';
 import { FileIcon } from '#/parts/task/FileIcon';
@@ -50,7 +50,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
   const open = ({ id }: ViewedResource) => {
     const node = nodeOf(tree, id);
     if (node) void openNode(node, { role, isMooc: course_property === MOOC, refresh: pager.refresh });
-    else tellGone();
+    else toastDeleted();
   };
   return (
     <PageContainer>
@@ -67,7 +67,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
       </View>
       <PagedList
         data={sortedBy(viewed, field, order)}
-        narrowedBy={`${field} ${order}`}
+        filterKey={`${field} ${order}`}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <CustomPressable style={styles.card} onPress={() => open(item)}>
@@ -75,7 +75,7 @@ export default function CourseResourceHistoryPage({ route }: NativeStackScreenPr
               <FileIcon node={item} />
               <Title title={item.name} numberOfLines={1} style={styles.title} />
             </View>
-            <Desc text={`最近观看时间：${showDate(item.view_time, 'YYYY-MM-DD HH:mm:ss')}`} />
+            <Desc text={`最近观看时间：${formatDate(item.view_time, 'YYYY-MM-DD HH:mm:ss')}`} />
             <Desc text={`位置：${getResourcePath(tree, item.parent_id)}`} />
           </CustomPressable>
         )}

@@ -35,7 +35,7 @@ export default function CourseResourceStudyPage({ route }: NativeStackScreenProp
       <PagedList
         inCard
         data={findStudyTimes(students, text, sorting)}
-        narrowedBy={`${sorting} ${text}`}
+        filterKey={`${sorting} ${text}`}
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item: student }) => (
           <Row title={student.nickname ?? ''} mark={<Desc text={student.student_number} style={styles.right} />}>

@@ -86,7 +86,7 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
       <PagedList
         inCard
         data={narrowArchive(ofClass, { finish, name })}
-        narrowedBy={`${class_id} ${finish} ${name}`}
+        filterKey={`${class_id} ${finish} ${name}`}
         keyExtractor={({ id }) => id}
         ListHeaderComponent={head}
         renderItem={({ item: row }) => (

@@ -10,7 +10,7 @@ import { EventCode, type Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
 import { judgeCanWatch } from '#/feedback/courses';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { openTask, showTaskArchive } from '#/parts/task/openTask';
 import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
@@ -51,7 +51,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
     fromMessage ? loadWithSetting : loadTasks,
     { group_id: course.id },
     // One student may hand in for a whole group.
-    { hears: [EventCode.subgroupTaskFinished], group_id: course.id },
+    { staleOn: [EventCode.subgroupTaskFinished], group_id: course.id },
   );
   const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);
@@ -63,7 +63,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
       const refresh = () => void loadTasks({ group_id: course.id });
       if (judgeCanWatch(WatchType.content, loginRole, course, settings))
         return void openTask(task, { role: loginRole, isMooc, refresh });
-      showAlertDialog('无权限', '课程结束后，教师关闭了对课程内容的访问', [proceed('确定')]);
+      showAlertDialog('无权限', '课程结束后，教师关闭了对课程内容的访问', [confirmButton('确定')]);
     },
     [course, loginRole, isMooc],
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, Label, PagedList, type Pager, Row } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { Task } from '#/domain/records';
 import { getTypeByAssignToType, getTypeByTasktype } from '#/domain/tasks';
 import { t } from '#/i18n/t';
@@ -31,7 +31,7 @@ function Reminder({ task, onPress }: { task: Task; onPress: () => void }) {
       </View>
       <View style={styles.line}>
         <AppIcon.timer size={sizes.MiddleIcon} color={colors.PLACEHOLDER} />
-        <Desc text={t(`${texts}.text2`, { time: showDate(end_time, 'YYYY/MM/DD HH:mm') })} />
+        <Desc text={t(`${texts}.text2`, { time: formatDate(end_time, 'YYYY/MM/DD HH:mm') })} />
       </View>
     </Row>
   );

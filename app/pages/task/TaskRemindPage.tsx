@@ -17,7 +17,7 @@ import {
   useQuery,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { EventCode, SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
@@ -41,7 +41,7 @@ export default function TaskRemindPage() {
   const { data, ...pager } = useQuery(
     () => dispatchAsync(HomeActions.getUnDealTasks()),
     {},
-    { hears: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished] },
+    { staleOn: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished] },
   );
   const [filterIndex, setFilterIndex] = useState(0);
   const [targetDate, setTargetDate] = useState<Date>();
@@ -93,7 +93,7 @@ export default function TaskRemindPage() {
         <SettingItem
           title={t(`${texts}.PickerItem.text`)}
           isBold={false}
-          extra={showDate(targetDate, 'YYYY-MM-DD') || t(`${texts}.renderFilter.DatePicker.extra`)}
+          extra={formatDate(targetDate, 'YYYY-MM-DD') || t(`${texts}.renderFilter.DatePicker.extra`)}
           onPress={pickDay}
           last={sections.length === 0}
         />

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', school_id: '1' } as Course;
@@ -39,7 +39,7 @@ test('a student sees their own portrait, and can open the recommended resources'
   await user.press(await screen.findByText('重新加载'));
   await screen.findByText('极限的定义');
   await user.press(screen.getAllByText('点击查看')[1] as never);
-  await waitUntil(() => openScreens().endsWith('courseResRecom,courseNoteWeb'));
+  await waitUntil(() => openScreenNames().endsWith('courseResRecom,courseNoteWeb'));
   expect(JSON.stringify(getRouter().params)).toContain('mode=preview');
 });
 
@@ -114,7 +114,7 @@ test('teachers can read the feedback of all supervisors, newest first, but not c
   const [asked] = await school.requests('supervisorResult/page');
   expect(asked?.body).toEqual({ pageNum: 1, pageSize: 20, siteId: 'site-math', supervisorUserId: '', schoolId: '1' });
   await press(/^钱主任/);
-  await waitUntil(() => openScreens() === 'root,courseIdea,courseSuperIdeaDetail');
+  await waitUntil(() => openScreenNames() === 'root,courseIdea,courseSuperIdeaDetail');
   expect(getRouter().params).toMatchObject({ type: 'preview', item: { id: 'b' } });
 });
 

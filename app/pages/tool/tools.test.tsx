@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Course;
@@ -20,7 +20,7 @@ test('a reflection stays open until it is saved, once; the list only shows the t
   await screen.findByText('期中测验之后');
   expect(screen.queryByText('答疑记录')).toBeNull();
   await press('添加教学反思');
-  await waitUntil(() => openScreens() === 'root,courseReflect,courseReflectEdit');
+  await waitUntil(() => openScreenNames() === 'root,courseReflect,courseReflectEdit');
   const view = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props)[0];
   await waitUntil(() => view());
   const data = { title: '期末', content: '{"blocks":[]}' };
@@ -31,13 +31,13 @@ test('a reflection stays open until it is saved, once; the list only shows the t
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
   await act(async () => submit());
   await waitForToast('教学反思期末因“网络无连接”提交失败，请重新提交');
-  expect(openScreens()).toBe('root,courseReflect,courseReflectEdit');
+  expect(openScreenNames()).toBe('root,courseReflect,courseReflectEdit');
   await act(async () => {
     submit();
     submit();
   });
   await waitForToast('教学反思期末提交成功');
-  await waitUntil(() => openScreens() === 'root,courseReflect');
+  await waitUntil(() => openScreenNames() === 'root,courseReflect');
   expect(await screen.findAllByText('期末')).toHaveLength(1);
 
   await press('搜索');

@@ -24,21 +24,21 @@ import { topLevelOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail, withSpinner } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { Entry, useOpenCourse } from '#/parts/course/home/useOpenCourse';
 import { OutlineRows } from '#/parts/course/OutlineRows';
 import { enterOwnCourse, showAnnouncements } from '#/parts/course/showCourse';
-import { explainRefusal, isInAlready } from '#/parts/course/useJoinCourse';
-import { courseHandlers, ordinary } from '#/parts/resource/courseHandlers';
+import { explainRefusal, isAlreadyMember } from '#/parts/course/useJoinCourse';
+import { courseHandlers, standardKind } from '#/parts/resource/courseHandlers';
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 const TABS = ['课程概况', '课程内容'].map((title, key) => ({ key, title }));
-const kind = { ...ordinary, folderRoute: 'courseVisitFolder' } as const;
+const kind = { ...standardKind, folderRoute: 'courseVisitFolder' } as const;
 
 /** The overview and resources of a course for visitors, who can collect it and apply to join it. */
 export function CourseVisit({ item }: { item: Course }) {
@@ -81,7 +81,7 @@ function useVisit(course: Course) {
   const { id: group_id } = course;
   const { isOpen, enter } = useOpenCourse(course);
   const [hasAccess, setHasAccess] = useState(false);
-  const load = async (place: { group_id: string }): Promise<Answer<ResourceNode[]>> => {
+  const load = async (place: { group_id: string }): Promise<ApiResponse<ResourceNode[]>> => {
     const isAllowed = await enter(Entry.visitor);
     // A refusal is no error: a retry would not help, but the user can still apply.
     if (isAllowed === false) return { success: true, data: [] };
@@ -142,7 +142,7 @@ function JoinBar({ course }: { course: Course }) {
   const join = async ({ id, join_type }: Course, class_id: string, role: Role) => {
     const screen = currentScreen();
     const answer = await dispatchAsync(HomeActions.applyJoinGroup({ group_id: id, join_type, class_id, role }));
-    const isMember = isInAlready(answer) && screen.isOnTop();
+    const isMember = isAlreadyMember(answer) && screen.isOnTop();
     if (!answer?.success && !isMember) return void explainRefusal(answer, course);
     modal.current?.hide();
     screen.close();

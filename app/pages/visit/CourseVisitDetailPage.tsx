@@ -5,10 +5,10 @@ import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
 import { isVisitor, TEACHER } from '#/domain/roles';
 import { queryCourse } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
 import { HomeApi, QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
-import { courseParams, homeOf } from '#/parts/course/showCourse';
+import { courseHomeRoute, courseParams } from '#/parts/course/showCourse';
 import type { Routes } from '#/session/routes';
 import { CourseVisit } from './CourseVisit';
 
@@ -22,7 +22,7 @@ export default function CourseVisitDetailPage({ route: { params }, navigation }:
 
 type Found = { own: Course } | { visited: Pick<Course, 'id' | 'enshrine_status'> };
 /** Looks up the course's id and the user's role, which the platform's lists don't contain. */
-async function loadCourse({ siteId }: { siteId: string }): Promise<Answer<Found>> {
+async function loadCourse({ siteId }: { siteId: string }): Promise<ApiResponse<Found>> {
   const site = await HomeApi.groupBySiteId({ site_id: siteId });
   if (!site?.success) return site;
   const { group_id: id } = site.data;
@@ -40,7 +40,7 @@ function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
   const { data, ...answer } = useQuery(loadCourse, { siteId }, { once: true });
   const own = data && 'own' in data ? data.own : undefined;
   useEffect(() => {
-    if (own) navigation.replace(homeOf(own), courseParams(own));
+    if (own) navigation.replace(courseHomeRoute(own), courseParams(own));
   }, [own, navigation]);
   const listedCourse = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
   if (data && 'visited' in data) return <CourseVisit item={{ ...listedCourse, ...data.visited }} />;

@@ -1,7 +1,7 @@
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { readState, session } from '#/session/session';
-import { openApp, openScreens, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const STUDENT = '13800000011';
@@ -31,7 +31,7 @@ test('a visitor can view a course, collect it and join it; its data is cleared w
   await press('申请加入');
   await press('确定');
   await waitForToast('已加入开放群组');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
   await waitForIdle();
   expect(session.access_group_token).toBeNull();
   expect(readState(({ home }) => [home.course, home.courseResources, home.courseOutlines])).toEqual([{}, [], []]);
@@ -93,7 +93,7 @@ test('a user who has become a member meanwhile enters the course instead of join
   await press('申请加入');
   await HomeApi.joinGroupNoVerify({ group_id: 'art', class_id: 'art-1', role: 1 });
   await press('确定');
-  await waitUntil(() => openScreens() === 'root,courseDetail');
+  await waitUntil(() => openScreenNames() === 'root,courseDetail');
 });
 
 test('a visitor who is refused leaves the course; a member enters it with their own role', async () => {
@@ -101,9 +101,9 @@ test('a visitor who is refused leaves the course; a member enters it with their 
   await school.fail('statistics/group/visit', { body: { success: false, code: 3003117, message: 'no' } });
   push('courseVisitDetail', { item: { id: 'art', site_id: 'site-art', name: '西方艺术史' } });
   await waitForToast('该课程仅对校内成员公开, 无法访问');
-  await waitUntil(() => openScreens() === 'root');
+  await waitUntil(() => openScreenNames() === 'root');
 
   push('courseVisitDetail', { item: { ...art, siteId: 'site-math' } as never, isDiscover: true });
-  await waitUntil(() => openScreens() === 'root,courseDetail');
+  await waitUntil(() => openScreenNames() === 'root,courseDetail');
   await waitUntil(({ home }) => home.course.role === 3 && home.courseMembers.length);
 });

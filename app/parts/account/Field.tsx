@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomInput, type CustomInputProps } from '#/components';
-import { asCode } from '#/domain/validate';
+import { normalizeCode } from '#/domain/validate';
 import { useReturnKey } from './Fields';
 
 type FrameProps = { icon: IconName; filled?: boolean; wide?: boolean; children: ReactNode };
@@ -47,7 +47,7 @@ export const Field = ({ icon, disable, wide, onChange, children, ...input }: Fie
 
 /** For a phone number, an e-mail address or a code: `onChange` gets the text normalized, as servers expect it. */
 export const CleanField = ({ onChange, ...rest }: FieldProps) => (
-  <Field onChange={(typed) => onChange?.(asCode(typed))} {...rest} />
+  <Field onChange={(typed) => onChange?.(normalizeCode(typed))} {...rest} />
 );
 
 const styles = StyleSheet.create({

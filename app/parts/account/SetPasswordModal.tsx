@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ModalCard, useSubmit } from '#/components';
 import { checkReadingPassword, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { md5 } from '#/platform/digest';
 import { Fields } from './Fields';
 import { Password } from './Password';
@@ -17,7 +17,7 @@ type Request = {
   /** for a new password, which has to be typed twice */
   showValid?: boolean;
   /** The dialog stays open until a returned promise succeeds. */
-  onChange: ((password: string) => void) | ((password: string) => Promise<Answer>);
+  onChange: ((password: string) => void) | ((password: string) => Promise<ApiResponse>);
 };
 export type SetPasswordModalRef = { show(request: Request): void };
 

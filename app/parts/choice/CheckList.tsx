@@ -44,24 +44,15 @@ const CheckRow = memo(({ id, name = '', checked, disabled, onPress }: CheckRowPr
 
 type CheckListProps = Choice & {
   /** other content of the page. It scrolls with the rows, so that the list can render only those in sight. */
-  above?: ReactElement;
-  below?: ReactElement;
+  header?: ReactElement;
+  footer?: ReactElement;
   /** style of the card around the rows */
   cardStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
 };
 
 /** A page for selecting people, groups or classes. */
-export function CheckList({
-  options,
-  chosen,
-  onChange,
-  disabled,
-  above: header,
-  below: footer,
-  cardStyle,
-  style,
-}: CheckListProps) {
+export function CheckList({ options, chosen, onChange, disabled, header, footer, cardStyle, style }: CheckListProps) {
   const ids = useMemo(() => new Set(chosen), [chosen]);
   const toggle = useLatestCallback((id: string) => onChange(toggled(chosen, id)));
   return (

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useQuery } from '#/components';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 
 type SelectOption = { label: string; value: string };
 
 /** Loads the options of a select. The first is selected until the user picks another. */
 export function useChoice<Fields, Entry>(
-  query: (fields: Fields) => Promise<Answer<Entry[]>>,
+  query: (fields: Fields) => Promise<ApiResponse<Entry[]>>,
   fields: Fields | undefined,
   toOption: (entry: Entry) => SelectOption,
 ) {

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
 import { BUTTON_TYPE, DialogBody, DialogButton, DialogButtons, DialogCard, MainTitle, Title } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { RootState } from '#/state';
 
 const TITLE = '课堂信息';
@@ -19,7 +19,7 @@ export function ClassInfoModal({ onClose }: { onClose: () => void }) {
       <DialogBody>
         <Title title={`课程名称：${group_name}`} />
         <Title title={`当前授课：${teacher?.nickname ?? ''}`} />
-        <Title title={`开始上课：${showDate(start_time, 'YYYY-MM-DD HH:mm:ss')}`} />
+        <Title title={`开始上课：${formatDate(start_time, 'YYYY-MM-DD HH:mm:ss')}`} />
       </DialogBody>
       <DialogButtons style={styles.foot}>
         <DialogButton text="关闭" type={BUTTON_TYPE.GRAY} onPress={onClose} />

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { FailedView, Header, IconButton, LoadingView, PageContainer, type Pager } from '#/components';
-import { previewOf } from '#/domain/classroomCourseware';
+import { previewKindOf } from '#/domain/classroomCourseware';
 import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
@@ -46,7 +46,7 @@ export function ClassPage({
   const playerKey = `${courseware.node_id} ${published}`;
   const [fullScreenPlayer, setFullScreenPlayer] = useState<string>();
   const isFullScreen = fullScreenPlayer === playerKey;
-  const kind = previewOf(courseware);
+  const kind = previewKindOf(courseware);
   const Preview = kind && previews[kind];
 
   return (

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomImage, Desc, MainTitle, Popover, StarRatingView, useAppSize, WordLine } from '#/components';
+import { CustomImage, Desc, MainTitle, Popover, StarRatingView, TextDivider, useAppSize } from '#/components';
 import { getFancyComments } from '#/domain/classroomComments';
 
 type GradeCardProps = {
@@ -53,7 +53,7 @@ export const GradeCard = ({ picture, name = '', lines = [], stars, pickStar }: G
     )}
     {stars !== undefined && (
       <View style={styles.rating}>
-        <WordLine text="表现评星" />
+        <TextDivider text="表现评星" />
         <StarRatingView
           stars={stars ?? 0}
           starSize={30}

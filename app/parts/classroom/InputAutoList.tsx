@@ -14,7 +14,7 @@ import { toast_info } from '#/feedback/toast';
 
 /** An item that the teacher has written; the key distinguishes items with the same text. */
 export type OwnItem = { key: string; value: string };
-export const isWritten = ({ value }: OwnItem) => value.trim() !== '';
+export const hasText = ({ value }: OwnItem) => value.trim() !== '';
 
 type InputAutoListProps = {
   items: OwnItem[];
@@ -37,7 +37,7 @@ export function InputAutoList({ items, max = 50, placeholder = '请输入任务�
     <View style={styles.list}>
       {items.map((item, index) => {
         const { key, value } = item;
-        const isBlank = !isWritten(item);
+        const isBlank = !hasText(item);
         const title = `No.${index + 1}`;
         return (
           <View key={key} style={styles.row}>

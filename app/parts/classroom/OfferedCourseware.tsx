@@ -2,7 +2,7 @@ import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { CustomAlertDialog } from '#/components';
 import { isEmpty } from '#/domain/json';
-import { cancel, proceed } from '#/feedback/dialog';
+import { cancelButton, confirmButton } from '#/feedback/dialog';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -19,7 +19,7 @@ export function OfferedCourseware() {
         visible: isOpen && !isEmpty(offered) && isEmpty(rushContent) && isEmpty(rushTaskContent),
         title: '提示',
         content: '教师已打开其他课件，是否进入查看',
-        actions: [cancel(), proceed('确定', () => dispatch(ImActions.setIMPlayCourseware(offered)))],
+        actions: [cancelButton(), confirmButton('确定', () => dispatch(ImActions.setIMPlayCourseware(offered)))],
       }}
       clearAlertDialog={() => dispatch(ImActions.setIMOfferedCourseware({}))}
     />

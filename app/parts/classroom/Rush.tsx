@@ -10,11 +10,11 @@ import {
   getCourseAvatarUrl,
   MainTitle,
   PersonCard,
+  TextDivider,
   TimeMillCountdown,
   useAppSize,
-  WordLine,
 } from '#/components';
-import { countOf, isFull, starOf } from '#/domain/classroomRush';
+import { isFull, placesText, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 
 type RushHeadProps = { theme?: string; takers: RushTaker[] /** 0 for no limit */; places?: number };
@@ -25,7 +25,7 @@ export const RushHead = ({ theme = '', takers, places = 0 }: RushHeadProps) => (
     {theme.trim() !== '' && <MainTitle title={theme} style={styles.theme} />}
     <View style={styles.count}>
       <Desc text="参与抢答：" style={styles.word} />
-      <Text style={[styles.number, isFull(takers, places) && styles.full]}>{countOf(takers, places)}</Text>
+      <Text style={[styles.number, isFull(takers, places) && styles.full]}>{placesText(takers, places)}</Text>
       <Desc text="人" style={styles.word} />
     </View>
   </View>
@@ -62,7 +62,7 @@ export function RushTime({ deadline, onEnd }: RushTimeProps) {
  */
 export const TakersStrip = ({ takers }: { takers: RushTaker[] }) => (
   <View style={styles.takers}>
-    <WordLine text="抢答中..." />
+    <TextDivider text="抢答中..." />
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
@@ -87,14 +87,14 @@ type TakerCardProps = Pick<ComponentProps<typeof PersonCard>, 'place' | 'chosen'
 export const TakerCard = ({ taker, ...card }: TakerCardProps) => (
   <PersonCard
     avatar={getCourseAvatarUrl(taker.user_id)}
-    name={nameOf(taker)}
-    text={linesOf(taker).join('\n')}
+    name={takerName(taker)}
+    text={takerLines(taker).join('\n')}
     stars={starOf(taker) ?? null}
     {...card}
   />
 );
-export const nameOf = ({ username, nickname }: RushTaker) => username ?? nickname ?? '';
-export const linesOf = ({ class_name, student_number }: RushTaker) =>
+export const takerName = ({ username, nickname }: RushTaker) => username ?? nickname ?? '';
+export const takerLines = ({ class_name, student_number }: RushTaker) =>
   [class_name, student_number].filter((line) => line?.trim());
 
 /** The results of a rush, for students. They can tap the stars, but these are not sent. */
@@ -118,14 +118,14 @@ type RushOutcomeProps = {
 export function RushOutcome({ text, isTaken, isFull }: RushOutcomeProps) {
   const Sign = isFull ? AppIcon.group : AppIcon.courseTime;
   return isTaken ? (
-    <WordLine
+    <TextDivider
       text={text}
       textStyle={styles.won}
       icon={<AppIcon.complete size={26} color={colors.MIDDLEGREEN} />}
       color={colors.MIDDLEGREEN}
     />
   ) : (
-    <WordLine text={text} textStyle={styles.over} icon={<Sign size={24} color={colors.ORANGE} />} />
+    <TextDivider text={text} textStyle={styles.over} icon={<Sign size={24} color={colors.ORANGE} />} />
   );
 }
 

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { getCourseAvatarUrl, useQuery } from '#/components';
-import { IN_ORDER, loadedMembersLine, membersLine } from '#/domain/classroomPick';
+import { loadedMembersLine, membersLine, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { dispatch } from '#/session/session';
@@ -69,7 +69,7 @@ export function StudentCalledUp() {
           lines: [rating.be_evaluator_class_name, rating.be_evaluator_student_number],
         }
       : {
-          picture: groupPicture(IN_ORDER),
+          picture: groupPicture(RANDOM_ORDER),
           name: `${rating.subgroup_schemas_name ?? ''}-${rating.assign_to_name ?? ''}`,
           lines: [
             // The student is a member, too: an empty list means that it could not be loaded.

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { ClassButton, useSubmit } from '#/components';
-import { isFull, rushOutcome, takersIn } from '#/domain/classroomRush';
+import { isFull, rushOutcome, takersOfRush } from '#/domain/classroomRush';
 import { toast_success } from '#/feedback/toast';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -31,7 +31,10 @@ export function StudentRushAnswer() {
   }, [ratedUserId, star]);
 
   const { rush_id = '', course_id = '', count, theme_content } = rush;
-  const takers = takersIn(answers, rush_id).map((taker) => ({ ...taker, star: stars[taker.user_id] ?? taker.star }));
+  const takers = takersOfRush(answers, rush_id).map((taker) => ({
+    ...taker,
+    star: stars[taker.user_id] ?? taker.star,
+  }));
   const isListed = takers.some(({ user_id }) => user_id === me);
   // The event with the list may have been missed.
   const isTaken = isListed || isAccepted;

@@ -12,17 +12,17 @@ import {
   FailedView,
   LoadingView,
   MainTitle,
+  TextDivider,
   TimeMillCountdown,
   useLatestCallback,
   useQuery,
-  WordLine,
 } from '#/components';
 import {
-  countOf,
   deadlineOf,
   isFull,
   isOwnTheme,
   isThemeFull,
+  placesText,
   rushTaskOutcome,
   takersOf,
 } from '#/domain/classroomRush';
@@ -49,7 +49,7 @@ export function StudentRushTask() {
   const [ownDeadline] = useState(() => deadlineOf(task.activity_time));
   const [isTimeUp, setTimeUp] = useState(false);
   const { rush_activity_id = '', is_restart = false } = task;
-  const { data, busy, failed, retry } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id }, { every: POLL_MS });
+  const { data, busy, failed, retry } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id }, { pollMs: POLL_MS });
   const [selected, setSelected] = useState<RushTheme>();
 
   const themes = data?.themes ?? [];
@@ -138,7 +138,7 @@ function Outcome({ own, isOver, isAllTaken }: OutcomeProps) {
       {own || isOver || isAllTaken ? (
         <RushOutcome text={text} isTaken={own > 0} isFull={!isOver} />
       ) : (
-        <WordLine text={text} />
+        <TextDivider text={text} />
       )}
     </View>
   );
@@ -162,7 +162,7 @@ function ThemeCard({ theme, isOwn, isOver, busy, onTake, onCancel }: ThemeCardPr
         <View style={styles.row}>
           <Desc text={full ? '已抢完：' : '正在抢：'} style={styles.word} />
           <Text style={[styles.count, full && styles.full]}>
-            {countOf(takersOf(theme), theme.theme_selected_number, '无限制')}
+            {placesText(takersOf(theme), theme.theme_selected_number, '无限制')}
           </Text>
           {isOwn ? (
             <Button

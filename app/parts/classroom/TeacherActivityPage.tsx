@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
-import { AppIcon, HEADER_TYPE, Header, leaveText, PageContainer, Popover } from '#/components';
+import { AppIcon, confirmDiscard, HEADER_TYPE, Header, PageContainer, Popover } from '#/components';
 import { ClassNames } from './ClassNames';
 import { ClassSelectBar } from './ClassSelectBar';
 
@@ -22,7 +22,7 @@ type TeacherActivityPageProps = {
 export function TeacherActivityPage({ title, tabs, remind, class_ids, children }: TeacherActivityPageProps) {
   const [tab, setTab] = useState(0);
   const [isRunning, setRunning] = useState(false);
-  const select = (next: number) => next !== tab && leaveText(() => setTab(next));
+  const select = (next: number) => next !== tab && confirmDiscard(() => setTab(next));
   return (
     <PageContainer style={styles.page}>
       <Header type={HEADER_TYPE.CLASS} title={title} showBackAction={!isRunning}>

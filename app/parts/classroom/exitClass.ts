@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { cancel, destroy, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
 import { currentScreen } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 
@@ -11,5 +11,5 @@ export function exitClass() {
     if (id) dispatch(HomeActions.leaveCourse(id));
     screen.close();
   };
-  showAlertDialog('提示', '是否退出课堂', [cancel(undefined, '否'), destroy('是', exit)]);
+  showAlertDialog('提示', '是否退出课堂', [cancelButton(undefined, '否'), dangerButton('是', exit)]);
 }

@@ -7,7 +7,7 @@ type CourseListViewProps = {
   enterCourse: (course: Course) => void;
   onLongPress?: (course: Course) => void;
   pager?: Partial<Pager>;
-  narrowedBy?: string;
+  filterKey?: string;
 };
 
 /** Every list of courses. */

@@ -13,9 +13,9 @@ export type MenuEntry = {
   picture: number;
   open: () => void;
   /** also available in a course with more people than the platform supports */
-  always?: boolean;
+  ignoresLimit?: boolean;
   /** not available yet: `open` only says so */
-  isClosed?: boolean;
+  isUnavailable?: boolean;
 };
 type MenuPageProps = { title: string; entries: MenuEntry[] };
 
@@ -25,7 +25,7 @@ export const MenuPage = ({ title, entries }: MenuPageProps) => (
     <Header title={title} />
     <ScrollView contentContainerStyle={styles.menu}>
       {entries.map((entry) => (
-        <Rows key={entry.title} style={entry.isClosed && styles.closed}>
+        <Rows key={entry.title} style={entry.isUnavailable && styles.closed}>
           <Row
             picture={<CustomImage source={entry.picture} style={styles.picture} />}
             title={entry.title}
@@ -45,7 +45,9 @@ export function CourseMenu({ title, course, entries }: CourseMenuProps) {
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const { limit, isOver } = courseScale(course, config);
   const showLimit = () => remindOfScale(role, limit);
-  const availableEntries = entries.map((entry) => (isOver && !entry.always ? { ...entry, open: showLimit } : entry));
+  const availableEntries = entries.map((entry) =>
+    isOver && !entry.ignoresLimit ? { ...entry, open: showLimit } : entry,
+  );
   return <MenuPage title={title} entries={availableEntries} />;
 }
 

@@ -2,7 +2,7 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Desc, DialogBody, DialogButton, DialogButtons, DialogCard, Title } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { AnnouncementRecord } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 
@@ -36,7 +36,7 @@ export function CourseNoticeModal({ onMoreNotice, onReadNotice, ref }: CourseNot
       <DialogBody style={styles.list}>
         {notices?.map(({ id, createdAt, content }, index) => (
           <View key={id} style={index > 0 && styles.next}>
-            <Desc text={showDate(createdAt, 'YYYY-MM-DD HH:mm:ss')} />
+            <Desc text={formatDate(createdAt, 'YYYY-MM-DD HH:mm:ss')} />
             <Title title={translateRichText(content?.data).trimEnd()} />
           </View>
         ))}

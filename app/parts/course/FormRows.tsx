@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs';
 import { useRef } from 'react';
 import { CustomDatePicker, type CustomDatePickerRef, Desc, SelectRow, SettingItem } from '#/components';
 import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, JOIN_TYPES, PUBLIC_TYPES } from '#/domain/courses';
-import { readDate, showDate } from '#/domain/dates';
+import { formatDate, readDate } from '#/domain/dates';
 import { checkPeriod } from '#/feedback/checks';
 
 /* The rows of a course's form, wherever it is filled in. */
@@ -34,7 +34,7 @@ export function PeriodRows({ startDate, endDate, disabled, last, onChange }: Per
       isRequired
       last={isLast}
       disabled={disabled}
-      extra={showDate(dates[field], 'YYYY-MM-DD')}
+      extra={formatDate(dates[field], 'YYYY-MM-DD')}
       onPress={() => {
         initialDate.current = dates[field];
         picker.current?.show({ field, title, value: initialDate.current });

@@ -1,11 +1,11 @@
 import { HomeActions } from '#/actions';
 import { FailedLine, useQuery } from '#/components';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { dispatchAsync, readState } from '#/session/session';
 import { loadSchemas } from '../subgroup/loadSchemas';
 
 /** Loads the members, classes and groups that the open course's home could not load. */
-export async function loadPeople({ group_id }: { group_id: string }): Promise<Answer<undefined>> {
+export async function loadMissingPeople({ group_id }: { group_id: string }): Promise<ApiResponse<undefined>> {
   const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = readState(({ home }) => home);
   const schemasWithGroups = new Set(subgroupList.map(({ id }) => id));
   const hasGroups = subgroupSchemaList.length > 0 && subgroupSchemaList.every(({ id }) => schemasWithGroups.has(id));
@@ -22,6 +22,6 @@ export async function loadPeople({ group_id }: { group_id: string }): Promise<An
  * course.
  */
 export function MissingPeople({ group_id }: { group_id: string }) {
-  const { failed, retry } = useQuery(loadPeople, { group_id });
+  const { failed, retry } = useQuery(loadMissingPeople, { group_id });
   return failed && <FailedLine text="课程成员加载失败" onRetry={retry} />;
 }

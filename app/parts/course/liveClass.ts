@@ -1,11 +1,11 @@
 import { HomeActions } from '#/actions';
-import { CLASS_SIZE } from '#/domain/classes';
+import { MAX_LIVE_CLASS_SIZE } from '#/domain/classes';
 import { readDate } from '#/domain/dates';
-import { class_enter_to_course_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
+import { class_enter_to_course_point } from '#/domain/trackingPoints';
 import { rootOf } from '#/domain/tree';
-import { tellNoClass } from '#/feedback/classroom';
+import { toastNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail, toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -68,7 +68,7 @@ export async function startClass(item: Course) {
   const { courseClassList } = readState(({ home }) => home);
   const [only, another] = courseClassList;
   if (!only || another) return push('courseClassOpen', { item, title: `${name}-开始上课` });
-  if ((only.member_count ?? 0) > CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
+  if ((only.member_count ?? 0) > MAX_LIVE_CLASS_SIZE) return toast_fail('课堂上限人数500，总人数超过上限');
 
   if (isOpening) return;
   isOpening = true;
@@ -89,7 +89,7 @@ export async function enterClass(item: Course) {
     await withSpinner(() => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
   if (!screen.isOnTop()) return;
   const { liveClass } = readState(({ home }) => home);
-  if (!liveClass.id) return tellNoClass();
+  if (!liveClass.id) return toastNoClass();
   const role = readState(userRoleSelector);
   const params = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', params);

@@ -1,13 +1,13 @@
 import { MOOC } from '#/domain/courses';
-import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/points';
 import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
+import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/trackingPoints';
 import { withSpinner } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
-import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg } from '#/net/errors';
 import { inBackground } from '#/net/request';
+import { isExplicitRefusal } from '#/net/response';
 import { currentScreen, push } from '#/session/navigation';
 import { Entry } from './home/useOpenCourse';
 
@@ -18,13 +18,14 @@ export const courseParams = (item: Course) => ({
   point: course_card_point(item.id, item.name ?? ''),
 });
 
-export const homeOf = ({ course_property }: Course) => (course_property === MOOC ? 'courseMoocDetail' : 'courseDetail');
+export const courseHomeRoute = ({ course_property }: Course) =>
+  course_property === MOOC ? 'courseMoocDetail' : 'courseDetail';
 
 /** Opens a course as one of its members. */
-export const showCourse = (item: Course) => push(homeOf(item), courseParams(item));
+export const showCourse = (item: Course) => push(courseHomeRoute(item), courseParams(item));
 
 /** Opens a course as a visitor. */
-export const lookAround = (item: Course) => push('courseVisitDetail', courseParams(item));
+export const openAsVisitor = (item: Course) => push('courseVisitDetail', courseParams(item));
 
 /**
  * Opens a course as a member, or else as a visitor. Lists may be outdated, so the user's role is checked first. With
@@ -37,8 +38,8 @@ export async function visitCourse(item: Course, onClosed?: (reason: string) => v
   const entry = { group_id: item.site_id ?? '', role_type: Entry.visitor };
   const answer = onClosed && (await withSpinner(() => inBackground(() => HomeApi.queryGroupAccessAuth(entry))));
   if (!screen.isOnTop()) return;
-  if (onClosed && isClearlyRefused(answer)) onClosed(getFriendlyMsg(answer.code, answer.message));
-  else lookAround(item);
+  if (onClosed && isExplicitRefusal(answer)) onClosed(getFriendlyMsg(answer.code, answer.message));
+  else openAsVisitor(item);
 }
 
 /** Opens a course by its id, only if the user is a member, and returns whether that is so. */

@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { HomeActions } from '#/actions';
 import type { Course, Role } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
-import type { Answer } from '#/net/answer';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from './ApplyJoinClassModal';
@@ -16,7 +16,7 @@ const NEEDS_SCHOOL_CODE = 3003216;
 /**
  * If the response is that refusal, explains it and offers to join the course's school first. Returns whether it was.
  */
-export function explainRefusal(answer: Answer, course: Course, onEnd = () => {}) {
+export function explainRefusal(answer: ApiResponse, course: Course, onEnd = () => {}) {
   const isExplained = answer?.success === false && answer.code === NEEDS_SCHOOL_CODE;
   if (isExplained) void offerToJoinSchool(answer.message, course, onEnd);
   return isExplained;
@@ -31,19 +31,20 @@ async function offerToJoinSchool(reason: string, { school_id }: Course, onEnd: (
     applications?.success && applications.data.find(({ schoolId }) => !school_id || schoolId === school_id);
   if (pending) {
     const text = `你加入${pending.schoolName ?? '学校'}的申请正在等待审核，通过后即可加入课程。`;
-    return showAlertDialog('提示', text, [cancel(onEnd, '知道了')], false, onEnd);
+    return showAlertDialog('提示', text, [cancelButton(onEnd, '知道了')], false, onEnd);
   }
   const title = t('mine:sub_page.user_edit.handle_enter_join_school.title');
   const apply = () => {
     onEnd();
     push('userApplySchool', { title });
   };
-  showAlertDialog('提示', reason, [cancel(onEnd, '确认'), proceed(title, apply)], false, onEnd);
+  showAlertDialog('提示', reason, [cancelButton(onEnd, '确认'), confirmButton(title, apply)], false, onEnd);
 }
 
 const ALREADY_MEMBER_CODE = 50003;
 /** A teacher may have added the user since the course was loaded. */
-export const isInAlready = (answer: Answer) => answer?.success === false && answer.code === ALREADY_MEMBER_CODE;
+export const isAlreadyMember = (answer: ApiResponse) =>
+  answer?.success === false && answer.code === ALREADY_MEMBER_CODE;
 
 /**
  * Returns `join`, which asks for confirmation and a class, and then applies to join the course. The current screen
@@ -63,7 +64,7 @@ export function useJoinCourse(onEnd = () => {}) {
     const isFormOpen = formId === lastFormId.current;
     if (isFormOpen) modal.current?.hide();
     if (explainRefusal(answer, course, onEnd) || !isFormOpen) return;
-    if (isInAlready(answer)) void enterOwnCourse(id);
+    if (isAlreadyMember(answer)) void enterOwnCourse(id);
     if (answer.success) screen.close();
     else onEnd();
   };
@@ -76,7 +77,7 @@ export function useJoinCourse(onEnd = () => {}) {
       showAlertDialog(
         '提示',
         '是否加入课程',
-        [cancel(onEnd, '否'), { text: '是', onPress: () => chooseClass(course) }],
+        [cancelButton(onEnd, '否'), { text: '是', onPress: () => chooseClass(course) }],
         false,
         onEnd,
       ),

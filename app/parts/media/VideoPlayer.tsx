@@ -7,7 +7,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomPressable, IconButton } from '#/components';
 import { transRushTime } from '#/domain/dates';
 import { onBackKey } from '#/platform/backKey';
-import { fullScreen, onFullScreenLeft } from '#/platform/fullScreen';
+import { onFullScreenExit, setFullScreen } from '#/platform/fullScreen';
 import { session } from '#/session/session';
 import { SeekBar } from './SeekBar';
 import { type PlaybackEvents, type PlayerData, usePlayback } from './usePlayback';
@@ -54,7 +54,7 @@ export function VideoPlayer({ ref, data, ...events }: VideoPlayerProps) {
   const changeFullScreen = (status: boolean) => {
     if (status === isFullScreen) return;
     setIsFullScreen(status);
-    fullScreen(status);
+    setFullScreen(status);
     events.onFullScreenChange?.({ status });
   };
   const leaveFullScreen = useEffectEvent(() => changeFullScreen(false));
@@ -64,11 +64,11 @@ export function VideoPlayer({ ref, data, ...events }: VideoPlayerProps) {
       leaveFullScreen();
       return true;
     });
-    const unsubscribeFullScreen = onFullScreenLeft(() => leaveFullScreen());
+    const unsubscribeFullScreen = onFullScreenExit(() => leaveFullScreen());
     return () => {
       unsubscribeBackKey();
       unsubscribeFullScreen();
-      fullScreen(false);
+      setFullScreen(false);
     };
   }, [isFullScreen]);
 
@@ -106,7 +106,7 @@ export function VideoPlayer({ ref, data, ...events }: VideoPlayerProps) {
         <Text style={styles.time}>{transRushTime(duration)}</Text>
         <CustomPressable
           aria-label="倍速"
-          repeats
+          allowsRapidTaps
           style={styles.button}
           onPress={withTouch(() => playback.changeRate(RATES[(RATES.indexOf(rate) + 1) % RATES.length] ?? 1))}
         >

@@ -17,7 +17,7 @@ type WatchedVideoProps = {
   /** called with the current position, only for videos of a course */
   onPlayed?: (seconds: number) => void;
   /** how the video is identified in analytics */
-  named: { id?: string; name?: string; nodeId?: string };
+  analytics: { id?: string; name?: string; nodeId?: string };
   /** false while the video is in full screen */
   onShowNav: (show: boolean) => void;
   onWatched?: () => void;
@@ -32,7 +32,7 @@ export function WatchedVideo({
   group_id,
   played = 0,
   onPlayed,
-  named: analytics,
+  analytics,
   onShowNav,
   onWatched,
 }: WatchedVideoProps) {

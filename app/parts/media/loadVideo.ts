@@ -1,9 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { VideoPlay, WatchRecord } from '#/domain/records';
 import { queryResourceAnywayInfo } from '#/flows/courseCalls';
-import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
-import { privateAddress } from '#/net/privateVideos';
+import { privateVideoUrl } from '#/net/privateVideos';
+import { type ApiResponse, mapData } from '#/net/response';
 import { dispatchAsync } from '#/session/session';
 
 /** The resource, document or link that a video belongs to. */
@@ -28,20 +28,22 @@ type Film = { video_id?: string; id?: string };
 const filmOf = ({ resource }: { resource?: Film }) => resource ?? {};
 
 const loadFilm = {
-  course: (node_id: string) => withData(dispatchAsync(HomeActions.getGroupNode({ node_id })), filmOf),
-  subgroup: (node_id: string) => withData(dispatchAsync(HomeActions.getSubGroupNode({ node_id })), filmOf),
-  document: (node_id: string): Promise<Answer<Film>> => HomeApi.queryNode({ node_id }),
-  sharedDocument: (node_id: string) => withData(queryResourceAnywayInfo(node_id), filmOf),
+  course: (node_id: string) => mapData(dispatchAsync(HomeActions.getGroupNode({ node_id })), filmOf),
+  subgroup: (node_id: string) => mapData(dispatchAsync(HomeActions.getSubGroupNode({ node_id })), filmOf),
+  document: (node_id: string): Promise<ApiResponse<Film>> => HomeApi.queryNode({ node_id }),
+  sharedDocument: (node_id: string) => mapData(queryResourceAnywayInfo(node_id), filmOf),
 };
 
 /** Loads everything that a player needs for a video. */
-export async function loadVideo({ id = '', from, video_id, quote_id }: VideoSource): Promise<Answer<Video>> {
-  const source: Answer<Film> = from ? await loadFilm[from](id) : { success: true, data: { video_id, id: quote_id } };
+export async function loadVideo({ id = '', from, video_id, quote_id }: VideoSource): Promise<ApiResponse<Video>> {
+  const source: ApiResponse<Film> = from
+    ? await loadFilm[from](id)
+    : { success: true, data: { video_id, id: quote_id } };
   if (!source?.success) return source;
   const film = { video_id: source.data.video_id ?? '', media_id: source.data.id ?? '' };
   if (!film.video_id) return;
   const answer = await dispatchAsync(HomeActions.getVideoInfo({ ...film, needRecord: Boolean(from) }));
   if (!answer?.success) return answer;
   const { play, record } = answer.data;
-  return { success: true, data: { ...play, ...film, record, private_url: await privateAddress(play) } };
+  return { success: true, data: { ...play, ...film, record, private_url: await privateVideoUrl(play) } };
 }

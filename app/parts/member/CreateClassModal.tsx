@@ -26,8 +26,8 @@ export function CreateClassModal({ group_id, onCreated, onClose }: CreateClassMo
     <NewNameCard
       title="新增教学班"
       placeholder="请输入班级名称"
-      limit={(name) => limitText(name, CLASS_NAME.max, '班级名称不能超过255个字符')}
-      fits={fits}
+      truncate={(name) => limitText(name, CLASS_NAME.max, '班级名称不能超过255个字符')}
+      validate={fits}
       onCreate={create}
       onClose={onClose}
     >

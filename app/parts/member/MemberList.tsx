@@ -65,7 +65,7 @@ type MemberListProps<Shown extends Member> = {
   rows: Shown[];
   pager: Partial<Pager>;
   placeholder?: string;
-  narrowedBy?: string;
+  filterKey?: string;
   /** the text below each name; pass the same function in every render to keep long lists fast */
   text: (member: Shown) => string;
   showRole?: boolean;
@@ -82,7 +82,7 @@ export function MemberList<Shown extends Member>({
   rows,
   pager,
   placeholder,
-  narrowedBy: filterKey,
+  filterKey,
   text,
   showRole = true,
   chosen,
@@ -99,7 +99,7 @@ export function MemberList<Shown extends Member>({
       data={rows}
       pager={pager}
       placeholder={placeholder}
-      narrowedBy={filterKey}
+      filterKey={filterKey}
       keyExtractor={({ user_id }) => user_id}
       keyboardDismissMode="on-drag"
       renderItem={({ item }) => (

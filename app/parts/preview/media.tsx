@@ -51,7 +51,7 @@ export function VideoPre({ courseware, onShowNav }: PreviewProps) {
             video={video}
             group_id={group_id}
             played={video.record?.played}
-            named={{ id: resource_id, name, nodeId: id }}
+            analytics={{ id: resource_id, name, nodeId: id }}
             onShowNav={(show) => {
               setFull(!show);
               onShowNav(show);

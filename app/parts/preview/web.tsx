@@ -21,7 +21,7 @@ import { localPage } from '#/platform/localPage';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { useTree } from '../resource/useTree';
-import { keyboardSpace, reports } from '../web/pageHandlers';
+import { analyticsHandlers, keyboardSpace } from '../web/pageHandlers';
 import { UnsavedWarning } from '../web/UnsavedWarning';
 import { useMessageTarget } from '../web/useMessageTarget';
 import type { PreviewProps } from './props';
@@ -63,7 +63,7 @@ export function QAPre({ courseware, role }: PreviewProps) {
       address={(tokens) => classQuestionsAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
       extraJavaScript={classScript(course)}
       handlers={{
-        ...reports,
+        ...analyticsHandlers,
         onRefreshResource: () => group_id && dispatch(HomeActions.getGroupResources({ group_id })),
       }}
     />
@@ -79,7 +79,7 @@ export function DiscussPre({ courseware, role }: PreviewProps) {
     <InteractivePage
       address={(tokens) => classDiscussionAddress(getApiPrefix('base_mobilepage'), courseware, role, course, tokens)}
       extraJavaScript={classScript(course)}
-      handlers={{ ...reports, ...keyboardSpace }}
+      handlers={{ ...analyticsHandlers, ...keyboardSpace }}
     />
   );
 }

@@ -16,7 +16,7 @@ import {
   Title,
 } from '#/components';
 import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
-import { classesApart, lengthsFor, longerTask, newQuickTask } from '#/domain/quickPublish';
+import { durationsFor, extendTask, newQuickTask, targetClasses } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
 import { dispatchWithSpinner } from '#/feedback/toast';
 import type { RootState } from '#/state';
@@ -37,7 +37,7 @@ const publish = (node: ResourceNode, length: number, class_ids: string[]) =>
   );
 
 function extend(node: ResourceNode, length: number) {
-  const { isQuestions, data } = longerTask(node, length);
+  const { isQuestions, data } = extendTask(node, length);
   dispatchWithSpinner(
     isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }),
   );
@@ -46,7 +46,7 @@ function extend(node: ResourceNode, length: number) {
 /** Lets the teacher publish the current courseware as a task, or extend its task, without leaving the class. */
 export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose }: SetTaskFastPublishModalProps) {
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  const { lengths, usual } = lengthsFor(node);
+  const { lengths, usual } = durationsFor(node);
   const [length, setLength] = useState(usual);
   const taskName = getSimpleTaskTypeName(node);
   const isPublished = node.published === 1;
@@ -73,12 +73,12 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
         )}
       </DialogBody>
       <DialogButtons>
-        <DialogButton text="取消" quiet onPress={onClose} />
+        <DialogButton text="取消" secondary onPress={onClose} />
         <DialogButton
           text={isPublished ? '确定' : '发布'}
           type={BUTTON_TYPE.ORANGE}
           onPress={closeThen(() =>
-            isPublished ? extend(node, length) : publish(node, length, classesApart(class_ids, classes)),
+            isPublished ? extend(node, length) : publish(node, length, targetClasses(class_ids, classes)),
           )}
         />
       </DialogButtons>

@@ -1,7 +1,7 @@
 import { BarButton } from '#/components';
 import type { Course } from '#/domain/records';
 import { type CreateHandlers, showCreateMenu } from './createMenu';
-import { mayStillChange } from './nodeSteps';
+import { mayStillChange } from './nodeActions';
 
 type CreateBarProps = { course: Partial<Course>; handlers: CreateHandlers };
 

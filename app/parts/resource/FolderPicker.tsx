@@ -51,7 +51,7 @@ export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: 
         )}
       />
       <BottomBar>
-        {openedFolder && <BarButton text="上一步" ghost type={BUTTON_TYPE.QUIET} onPress={goBack} />}
+        {openedFolder && <BarButton text="上一步" ghost type={BUTTON_TYPE.SECONDARY} onPress={goBack} />}
         <BarButton
           text={`${verb}到此`}
           busy={picking.busy}

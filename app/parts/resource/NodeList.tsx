@@ -46,7 +46,7 @@ type NodeListProps<Node extends ListedNode> = RowHandlers<Node> & {
   rows: NodeRow<Node>[];
   pager: Partial<Pager>;
   emptyText?: string;
-  narrowedBy?: string;
+  filterKey?: string;
   header?: ReactElement | null;
   onOpen: (node: Node) => void;
   hasMenu: (node: Node) => boolean;
@@ -59,7 +59,7 @@ export function NodeList<Node extends ListedNode = ResourceNode>({
   rows,
   pager,
   emptyText,
-  narrowedBy: filterKey,
+  filterKey,
   header,
   onOpen,
   hasMenu,
@@ -84,7 +84,7 @@ export function NodeList<Node extends ListedNode = ResourceNode>({
       initialNumToRender={8}
       pager={pager}
       placeholder={emptyText}
-      narrowedBy={filterKey}
+      filterKey={filterKey}
       ListHeaderComponent={header}
       renderItem={({ item: { row }, index }) => (
         <ResourceRow

@@ -1,14 +1,14 @@
 import { type Ref, useImperativeHandle, useRef } from 'react';
 import { UpdateTitleModal, type UpdateTitleModalRef } from '#/components';
 import type { ResourceNode } from '#/domain/records';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 
 type Named = { name?: string };
 export type RenameModalRef<Node extends Named = ResourceNode> = { show(node: Node): void };
 type RenameModalProps<Node extends Named> = {
   rules: (name: string, before?: string) => boolean;
   /** The dialog stays open until the returned promise succeeds. */
-  onRename: (node: Node, name: string) => Promise<Answer> | undefined;
+  onRename: (node: Node, name: string) => Promise<ApiResponse> | undefined;
   ref?: Ref<RenameModalRef<Node>>;
 };
 

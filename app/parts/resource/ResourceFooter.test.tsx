@@ -55,7 +55,7 @@ test.each<[string, Parameters<typeof open>[0], string]>([
   await press('点我完成任务');
   await waitForToast(text);
   expect(await countRequests('finishActivity')).toBe(0);
-  resource.finishing.watched();
+  resource.finishing.onWatched();
   await waitForIdle();
   expect(await countRequests('checkTaskStatus')).toBe(0);
 });
@@ -133,7 +133,7 @@ describe('the task on a film', () => {
     await open({ isMedia: true, now: late });
     watch(60);
     await waitForIdle();
-    resource.finishing.watched();
+    resource.finishing.onWatched();
     await screen.findByRole('button', { name: '已完成（补交）' });
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });

@@ -27,7 +27,7 @@ type StudiedProps = { opened: Opened; course?: Partial<Course>; isHidden?: boole
  * The footer for screens that don't use `useCurrentResource` themselves. With `isHidden`, it only records the study
  * time.
  */
-export function Studied({ opened, course, isHidden, isDark }: StudiedProps) {
+export function StudyTracker({ opened, course, isHidden, isDark }: StudiedProps) {
   const resource = useCurrentResource(opened, { course });
   return isHidden ? null : <ResourceFooter {...resource} isDark={isDark} />;
 }

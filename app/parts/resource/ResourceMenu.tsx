@@ -2,18 +2,18 @@ import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { isVisible, otherDownload, type ResourceAction, resourceMenu } from '#/domain/resourceMenu';
+import { isVisible, type ResourceAction, resourceMenu, toggledDownload } from '#/domain/resourceMenu';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
-import { tellOnlyOnWeb } from '#/feedback/resources';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
+import { toastOnlyOnWeb } from '#/feedback/resources';
 import { trees } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
-import { askToDelete, mayDelete, showNodeMenu } from './nodeSteps';
+import { askToDelete, mayDelete, showNodeMenu } from './nodeActions';
 import { RenameModal, type RenameModalRef } from './RenameModal';
 import { ResourceQrcodeModal } from './ResourceQrcodeModal';
 import { SetTeachActiveTagModal, type SetTeachActiveTagModalRef } from './SetTeachActiveTagModal';
@@ -47,7 +47,7 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
   const remove = (node: ResourceNode) => {
     const load = HomeActions.getGroupResources({ group_id: node.group_id ?? '' });
     if (mayDelete(node, course)) return askToDelete(node, { tree: trees.group, load, remove: handlers.remove });
-    showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [proceed('知道了')]);
+    showAlertDialog('提示', '无法删除该资源，仅该资源的创建者或课程创建者才有权限删除', [confirmButton('知道了')]);
   };
 
   const actions: Record<ResourceAction, (node: ResourceNode) => void> = {
@@ -60,12 +60,12 @@ export function ResourceMenu({ tree, course, role, handlers, ref }: ResourceMenu
     setTask: handlers.setTask,
     editQuestions: handlers.editQuestions,
     setPublic: (node) => handlers.setPublic(node, !isVisible(tree, node)),
-    setDownload: (node) => handlers.setDownload(node, otherDownload(node)),
+    setDownload: (node) => handlers.setDownload(node, toggledDownload(node)),
     rename: (node) => names.current?.show(currentNode(node)),
     copy: handlers.copy,
     move: handlers.move,
     showCode: setQrCodeNode,
-    bindKnowledge: () => tellOnlyOnWeb('关联知识点'),
+    bindKnowledge: () => toastOnlyOnWeb('关联知识点'),
     report: handlers.report,
     remove,
   };

@@ -3,7 +3,7 @@ import { colors } from '#/assets/theme';
 import { Desc, DialogBody, DialogButton, DialogButtons, DialogCard, Title } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import type { ResourceNode } from '#/domain/records';
-import { copy } from '#/flows/open';
+import { copyWithToast } from '#/flows/open';
 import { getApiPrefix } from '#/net/prefix';
 
 type ResourceQrcodeModalProps = { node: ResourceNode; onClose: () => void };
@@ -22,8 +22,8 @@ export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps)
         <Desc text="*可以复制链接在浏览器打开，或者用OrviaApp扫码查看。如果教师没有公开资源，可能无法查看" />
       </DialogBody>
       <DialogButtons>
-        <DialogButton text="复制链接" onPress={() => void copy(link, '复制链接成功')} />
-        <DialogButton quiet text="关闭" onPress={onClose} />
+        <DialogButton text="复制链接" onPress={() => void copyWithToast(link, '复制链接成功')} />
+        <DialogButton secondary text="关闭" onPress={onClose} />
       </DialogButtons>
     </DialogCard>
   );

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CheckCircleItem, CustomPressable, DialogCard, LineSeparator, Popover, Title } from '#/components';
 import type { Course } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 
 const showAll = `1.是否确定将课程内所有资源设置学生可见？
 2.请注意：作业/测练资源必须发布任务后学生才能查看与参与，无法设置学生可见。`;
@@ -27,11 +27,11 @@ export function SetResourcePublicModal({
   const isAuto = course.is_resource_auto_public === true;
   const confirm = (question: string, change: () => void) =>
     showAlertDialog('请确认', question, [
-      proceed('确定', () => {
+      confirmButton('确定', () => {
         onClose();
         change();
       }),
-      cancel(),
+      cancelButton(),
     ]);
   const choice = (text: string, question: string, isPublic: boolean) => (
     <>

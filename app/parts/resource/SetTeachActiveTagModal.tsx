@@ -4,15 +4,15 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomInput, Desc, SelectRow, UpdateTitleModal, type UpdateTitleModalRef, useQuery } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import { tagOf } from '#/domain/resourceMenu';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { checkTag } from './checkName';
 
 const DEFAULT_TAGS = ['课前', '课中', '课后'].map((title) => ({ title }));
 
 export type SetTeachActiveTagModalRef = { show(node: ResourceNode): void };
 type SetTeachActiveTagModalProps = {
-  onChange: (tag: string, node: ResourceNode) => Promise<Answer> | undefined;
+  onChange: (tag: string, node: ResourceNode) => Promise<ApiResponse> | undefined;
   ref?: Ref<SetTeachActiveTagModalRef>;
 };
 

@@ -1,5 +1,5 @@
-import { nameRules } from '#/feedback/checks';
+import { nameCheck } from '#/feedback/checks';
 
-export const checkName = nameRules({ subject: '资源名称', max: 255, within: '中' });
-export const checkNameInSubgroup = nameRules({ subject: '资源名称', max: 255 });
-export const checkTag = nameRules({ subject: '标签名称', max: 20 });
+export const checkName = nameCheck({ subject: '资源名称', max: 255, within: '中' });
+export const checkNameInSubgroup = nameCheck({ subject: '资源名称', max: 255 });
+export const checkTag = nameCheck({ subject: '标签名称', max: 20 });

@@ -3,17 +3,17 @@ import type { Course, NewNode, ResourceNode } from '#/domain/records';
 import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { isPublished } from '#/domain/tasks';
 import { getAllSubResources, NodeType } from '#/domain/tree';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
 import { dispatchWithSpinner, toastIfNoResponse, withSpinner } from '#/feedback/toast';
-import { saved } from '#/flows/saving';
+import { waitUntilSaved } from '#/flows/saving';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { copyFrom, unlessEnded } from './nodeSteps';
+import { copyFrom, unlessEnded } from './nodeActions';
 import { openNode } from './openNode';
 
 const SAMPLED = 2;
@@ -42,7 +42,7 @@ async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   const { group_id = '', quote_id: paper_id = '' } = node;
   const hasTask = isPublished(node);
   const screen = currentScreen();
-  await saved(paper_id);
+  await waitUntilSaved(paper_id);
   const paper = await toastIfNoResponse(HomeApi.queryPaper({ paper_id }));
   const isSampled = paper?.success && paper.data.is_sampling === SAMPLED;
   const scores = isSampled ? await toastIfNoResponse(HomeApi.checkSurveyScore({ group_id, paper_id })) : undefined;
@@ -55,7 +55,7 @@ async function setQuestionTask(node: ResourceNode, editQuestions: () => void) {
   judgeQuestionCanPublished(paper.data.questions, () => push('courseQuesTaskSetting', task), editQuestions);
 }
 
-export const ordinary: CourseKind = {
+export const standardKind: CourseKind = {
   folderRoute: 'courseFolder',
   archiveRoute: 'courseTaskArchive',
   isMooc: false,
@@ -66,7 +66,7 @@ export const ordinary: CourseKind = {
   },
 };
 
-export const mooc: CourseKind = {
+export const moocKind: CourseKind = {
   folderRoute: 'courseMoocFolder',
   archiveRoute: 'courseMoocTaskArchive',
   isMooc: true,
@@ -89,7 +89,7 @@ type Options = {
 };
 
 /** What users can do with resources in a course's home and folders. */
-export function courseHandlers({ course, folder, refresh, kind = ordinary }: Options) {
+export function courseHandlers({ course, folder, refresh, kind = standardKind }: Options) {
   const { id: group_id = '' } = course;
   const role = () => readState(userRoleSelector);
   const ifNotEnded = unlessEnded(course);
@@ -126,7 +126,7 @@ export function courseHandlers({ course, folder, refresh, kind = ordinary }: Opt
       const sendRequest = () =>
         dispatchWithSpinner(HomeActions.setPublicResources({ nodes, group_id, toPublic, isFolder }));
       if (!isFolder || !toPublic || !kind.confirmsFolders) return sendRequest();
-      showAlertDialog('请确认：', folderNotice, [proceed('确认', sendRequest), cancel()]);
+      showAlertDialog('请确认：', folderNotice, [confirmButton('确认', sendRequest), cancelButton()]);
     }),
     setDownload: (node: ResourceNode, download: number) =>
       dispatchWithSpinner(HomeActions.setDownloadResource({ node, download })),

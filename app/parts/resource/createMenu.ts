@@ -1,15 +1,15 @@
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { cancel, type MenuItem, proceed, showAlertDialog, showMenu } from '#/feedback/dialog';
+import { cancelButton, confirmButton, type MenuItem, showAlertDialog, showMenu } from '#/feedback/dialog';
 import { pickFile } from '#/feedback/pickFile';
 import { withSpinner } from '#/feedback/toast';
 import { uploadResource } from '#/flows/uploadResource';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 
 /** How new nodes are created in a folder. */
 export type CreateHandlers = {
-  create: (node: NewNode) => Promise<Answer<unknown>>;
+  create: (node: NewNode) => Promise<ApiResponse<unknown>>;
   /** left out for the user's own documents, whose menu has slightly different texts */
   createDiscussion?: () => void;
   paste: () => void;
@@ -22,7 +22,7 @@ export function showCreateMenu({ create, createDiscussion, paste }: CreateHandle
   /** For resources that can be edited only on the web. */
   const withConfirmation = (kind: string, run: () => void, toDo = '编辑完善') => {
     const question = `创建${kind}后，需要去web端${toDo}，是否继续创建${kind}？`;
-    return () => showAlertDialog('提示', question, [cancel(undefined, '否'), proceed('是', run)]);
+    return () => showAlertDialog('提示', question, [cancelButton(undefined, '否'), confirmButton('是', run)]);
   };
   const upload = () => pickFile('请选择资源途径', (file) => void uploadResource(file, create));
 

@@ -2,7 +2,7 @@ import { readDate, transTimeHm } from '#/domain/dates';
 import type { ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import type { LearnedTime } from '#/domain/studyTimes';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -22,5 +22,5 @@ export async function showLearningTime({ group_id, id: resource_id }: ResourceNo
   const text = isStudent
     ? `资源学习时长：${inWords(learned)}\n\n学习时长数据为次日更新。\n\n最近访问时间：${lastVisit(learned)}`
     : `本资源所有学生的学习时长：${inWords(learned)}`;
-  showAlertDialog('提示', text, [proceed('知道了')]);
+  showAlertDialog('提示', text, [confirmButton('知道了')]);
 }

@@ -1,5 +1,5 @@
 import { startAs } from '../../../test/app';
-import { catchPushed } from '../../../test/pushed';
+import { mockNavigator } from '../../../test/mockNavigator';
 import { school } from '../../../test/school';
 import { openNode } from './openNode';
 
@@ -8,7 +8,7 @@ const TEACHER = 4;
 /** Opens a resource of the demo course, and returns the route of the screen that opens, if any. */
 async function opened(node: { id: string; type: number; name: string }, isSub = false) {
   await startAs('13800000001');
-  const pushed = catchPushed();
+  const pushed = mockNavigator();
   const refresh = jest.fn();
   await openNode({ group_id: 'math', quote_id: `quote-${node.id}`, ...node }, { role: TEACHER, isSub, refresh });
   expect(refresh).toHaveBeenCalledTimes(pushed().route ? 0 : 1);

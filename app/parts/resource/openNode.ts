@@ -3,11 +3,11 @@ import { hasPreview } from '#/domain/files';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
-import { isClearlyRefused } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { isExplicitRefusal } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 
 /** The screens of these types show the start time themselves. */
@@ -20,7 +20,7 @@ function warnIfNotStarted({ start_time, type }: Openable, role: Role) {
   if (!start_time || role !== STUDENT || SHOW_OWN_START_TIME.includes(type ?? 0)) return false;
   const start = readDate(start_time);
   if (!start.isAfter(Date.now())) return false;
-  showAlertDialog('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`, [proceed('确定')]);
+  showAlertDialog('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`, [confirmButton('确定')]);
   return true;
 }
 
@@ -44,12 +44,12 @@ async function checkAccess(node: Openable, isSub: boolean): Promise<Openable | u
   const { id: node_id, type, name, mimetype, quote_id } = node;
   if (type === NodeType.teachingDesign) return node;
   if (type === NodeType.file && quote_id && hasPreview(name ?? '', mimetype))
-    return isClearlyRefused(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
-  if (isSub) return isClearlyRefused(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
+    return isExplicitRefusal(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
+  if (isSub) return isExplicitRefusal(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
   const request = HomeApi.openedResource({ node_id });
   // A task may lack the type of its resource.
   const answer = await (type ? request : toastIfNoResponse(request));
-  if (isClearlyRefused(answer)) return;
+  if (isExplicitRefusal(answer)) return;
   if (!answer?.success) return type ? node : undefined;
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
 }

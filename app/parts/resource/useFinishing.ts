@@ -8,7 +8,7 @@ import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
 import { isPublished } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import {
   toast_fail,
   toast_info,
@@ -17,9 +17,9 @@ import {
   toastIfRefused,
   withSpinner,
 } from '#/feedback/toast';
-import { arranged } from '#/flows/tree';
-import { withData } from '#/net/answer';
+import { sortResources } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
+import { mapData } from '#/net/response';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -38,7 +38,7 @@ const DONE = 2;
 const isAfter = (time: string | number, end_time: string | undefined) =>
   Boolean(end_time) && readDate(time).isAfter(end_time);
 
-const loadTree = (course: { group_id: string }) => withData(HomeApi.queryCourseResources(course), arranged);
+const loadTree = (course: { group_id: string }) => mapData(HomeApi.queryCourseResources(course), sortResources);
 
 /** The current state of a task, which may have changed since its screen opened. Undefined once it has been revoked. */
 function useTask(opened: TaskResource | undefined, isSub = false): TaskResource | undefined {
@@ -47,7 +47,7 @@ function useTask(opened: TaskResource | undefined, isSub = false): TaskResource 
   const isCourseOpen = rootOf(openTree)?.group_id === group_id;
   // A reminder's course isn't open, and the store has only the resources of the open one.
   const treeQuery = opened && !isSub && !isCourseOpen ? { group_id } : undefined;
-  const { data } = useQuery(loadTree, treeQuery, { hears: TASK_EVENTS, group_id });
+  const { data } = useQuery(loadTree, treeQuery, { staleOn: TASK_EVENTS, group_id });
   const tree = isCourseOpen ? openTree : data;
   if (!tree || isSub) return opened;
   const node = nodeOf(tree, id);
@@ -100,8 +100,8 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
     open: submitTask,
     late: () =>
       showAlertDialog('提示', '任务已截止。本次任务允许截止后补交，是否补交？', [
-        proceed('确定', submitTask),
-        cancel(),
+        confirmButton('确定', submitTask),
+        cancelButton(),
       ]),
     closed: () => toast_fail('任务已经截止，无法完成'),
   };
@@ -116,7 +116,7 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
       actions[finishChance(task ?? {})]();
     },
     /** To be called once the student has watched enough: finishes the task without asking. */
-    watched: () => {
+    onWatched: () => {
       if (!task || isFinished || judgeGroupIsEnd(course, false)) return;
       if (['open', 'late'].includes(finishChance(task))) void checkWatched();
     },

@@ -13,10 +13,10 @@ import { userRoleSelector } from '#/state/selectors';
 import { CreateBar } from '../resource/CreateBar';
 import { checkNameInSubgroup } from '../resource/checkName';
 import { NodeList } from '../resource/NodeList';
-import { askToDelete, mayDelete, showNodeMenu } from '../resource/nodeSteps';
+import { askToDelete, mayDelete, showNodeMenu } from '../resource/nodeActions';
 import { RenameModal, type RenameModalRef } from '../resource/RenameModal';
-import { placeIn } from './place';
 import { subgroupHandlers } from './subgroupHandlers';
+import { subgroupIds } from './subgroupIds';
 
 type SubgroupResourceListProps = {
   subgroup: Subgroup;
@@ -33,8 +33,8 @@ export function SubgroupResourceList({ subgroup, folder, isFolder = false }: Sub
   const names = useRef<RenameModalRef>(null);
   const rows = useMemo(() => childrenOf(tree, folder).map((node) => ({ node })), [tree, folder]);
 
-  const reload = HomeActions.getResourceInSubgroup(placeIn(subgroup));
-  const pager = useQuery(() => dispatchAsync(reload), placeIn(subgroup));
+  const reload = HomeActions.getResourceInSubgroup(subgroupIds(subgroup));
+  const pager = useQuery(() => dispatchAsync(reload), subgroupIds(subgroup));
   const handlers = subgroupHandlers({ course, subgroup, folder, isFolder, refresh: pager.refresh });
   const showMenu = (node: ResourceNode) => {
     // No event reports new names, so they are loaded while the user looks at the menu.

@@ -5,10 +5,10 @@ import { dispatchWithSpinner } from '#/feedback/toast';
 import { push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { copyFrom, mayStillChange, unlessEnded } from '../resource/nodeSteps';
+import { copyFrom, mayStillChange, unlessEnded } from '../resource/nodeActions';
 import { openNode } from '../resource/openNode';
 import { askToHide } from './askToHide';
-import { placeIn } from './place';
+import { subgroupIds } from './subgroupIds';
 
 type Options = {
   course: Partial<Course>;
@@ -22,7 +22,7 @@ type Options = {
 
 /** What users can do with the resources of a sub-group. */
 export function subgroupHandlers({ course, subgroup, folder, isFolder, refresh }: Options) {
-  const ids = placeIn(subgroup);
+  const ids = subgroupIds(subgroup);
   const { schema_id, subgroup_id } = ids;
   const ifNotEnded = unlessEnded(course);
 

@@ -12,11 +12,11 @@ import {
   useAppSize,
   useQuery,
 } from '#/components';
-import { getCourseFuncItems } from '#/domain/functions';
+import { getCourseFuncItems } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
-import { type FolderRoute, ordinary } from '#/parts/resource/courseHandlers';
+import { type FolderRoute, standardKind } from '#/parts/resource/courseHandlers';
 import { pop } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';
 import { CourseHeader } from '../course/home/CourseHeader';
@@ -24,16 +24,16 @@ import { CourseHome, type HomeKind } from '../course/home/CourseHome';
 import { Entry } from '../course/home/useOpenCourse';
 
 /** The home of a course as supervisors and reviewers see it. */
-export const watched = (folderRoute: FolderRoute): HomeKind => ({
+export const watchedKind = (folderRoute: FolderRoute): HomeKind => ({
   functionsOf: getCourseFuncItems,
-  resources: { ...ordinary, folderRoute },
+  resources: { ...standardKind, folderRoute },
   hasClasses: true,
   entry: Entry.observer,
 });
 
 type WatchedCourseProps = {
   /** what the user's list knows of the course; its teachers are used later, too */
-  known: Pick<Course, 'name' | 'teachers' | 'cover_img'> & { site_id: string };
+  listEntry: Pick<Course, 'name' | 'teachers' | 'cover_img'> & { site_id: string };
   kind: HomeKind;
   /** returns why the course may not be viewed, if so */
   problemOf?: (course: Course) => string | undefined;
@@ -42,7 +42,7 @@ type WatchedCourseProps = {
 };
 
 /** The home of a course for users who only observe it to give feedback. */
-export function WatchedCourse({ known: listEntry, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
+export function WatchedCourse({ listEntry, kind, problemOf = () => undefined, opinions }: WatchedCourseProps) {
   const { site_id } = listEntry;
   const role = useSelector(userRoleSelector);
   const { data, ...answer } = useQuery(getGroupInfoBySiteId, { site_id }, { once: true });

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BAR_TYPE, CustomSelect, IconButton, ScrollSelectBar } from '#/components';
 import type { Role } from '#/domain/records';
-import { SHOWCASE, sortOptions, sortTasks, stateOptions, type TaskFilter, taskTabs } from '#/domain/taskList';
+import { SHOWCASE, sortFilter, sortOptions, stateOptions, type TaskFilter, taskTabs } from '#/domain/taskList';
 
 type TaskFilterBarProps = {
   filter: TaskFilter;
@@ -33,7 +33,7 @@ export function TaskFilterBar({ filter, narrow, loginRole, tabs = taskTabs }: Ta
             title="排序方式"
             data={sortOptions}
             value={sortType}
-            onValueChange={(field) => narrow(sortTasks(field))}
+            onValueChange={(field) => narrow(sortFilter(field))}
           />
           <IconButton
             icon={isAscending ? 'arrowup' : 'arrowdown'}

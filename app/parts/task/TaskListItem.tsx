@@ -2,11 +2,11 @@ import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, Desc, Label, LinkTag, MainTitle, StateTag } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { Task } from '#/domain/records';
 import { getProcessColor } from '#/domain/taskList';
 
-const formatTime = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm:ss');
+const formatTime = (time?: string) => formatDate(time, 'YYYY/MM/DD HH:mm:ss');
 
 type TaskListItemProps = {
   item: Task;

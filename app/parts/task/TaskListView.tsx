@@ -20,7 +20,7 @@ type TaskListViewProps = {
 export const TaskListView = ({ rows, filter, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
   <PagedList
     data={rows}
-    narrowedBy={Object.values(filter).join()}
+    filterKey={Object.values(filter).join()}
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => (
       <TaskListItem item={item} state={getProcessState(item)} onPress={itemClick} showTaskArchive={showTaskArchive} />

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { Desc } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { getMarkModeDesc } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 
@@ -22,7 +22,7 @@ type TaskSummaryProps = {
   total: number;
 };
 
-const formatTime = (time?: string) => showDate(time, 'YYYY/MM/DD HH:mm');
+const formatTime = (time?: string) => formatDate(time, 'YYYY/MM/DD HH:mm');
 
 /** The progress of a task in a course. For question sets it includes the marking. */
 export function TaskSummary({ task, publisher = '', finished, total }: TaskSummaryProps) {

@@ -3,8 +3,8 @@ import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_SIZE, Button, useUnsaved } from '#/components';
-import { copyWords, lostText } from '#/flows/refusals';
-import { leaveTexts, onSaving, saveNow, troubleOn } from '#/flows/saving';
+import { copyPlainText, refusedText } from '#/flows/refusals';
+import { detachTexts, onSaveStateChange, saveNow, saveProblemOn } from '#/flows/saving';
 
 const UNSAVED_QUESTION = '内容还没有保存到学校。离开后会留在本设备上，能保存时自动保存。是否离开？';
 const LOST_QUESTION = '内容无法保存到学校，离开后会丢失。是否离开？';
@@ -12,12 +12,14 @@ const LOST_QUESTION = '内容无法保存到学校，离开后会丢失。是否
 /** Wraps a page with a text editor: shows a warning if the text could not be saved yet, or never will be. */
 export function UnsavedWarning({ children }: { children: ReactNode }) {
   const { key } = useRoute();
-  const problem = useSyncExternalStore(onSaving, () => troubleOn(key));
-  const lost = useSyncExternalStore(onSaving, () => lostText(key));
+  const problem = useSyncExternalStore(onSaveStateChange, () => saveProblemOn(key));
+  const lost = useSyncExternalStore(onSaveStateChange, () => refusedText(key));
   useUnsaved(problem !== undefined, problem === 'refused' ? LOST_QUESTION : UNSAVED_QUESTION);
-  useEffect(() => () => leaveTexts(key), [key]);
+  useEffect(() => () => detachTexts(key), [key]);
   const [text, press] =
-    lost === undefined ? ['尚未保存，重试', () => saveNow(key)] : ['无法保存，复制内容', () => void copyWords(lost)];
+    lost === undefined
+      ? ['尚未保存，重试', () => saveNow(key)]
+      : ['无法保存，复制内容', () => void copyPlainText(lost)];
   return (
     <View style={styles.place}>
       {children}

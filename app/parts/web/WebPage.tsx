@@ -10,7 +10,7 @@ import {
   useLatestCallback,
 } from '#/components';
 import { type FileItem, saveFile } from '#/flows/download';
-import { canTurn, lockPortrait, turnScreen } from '#/platform/screen';
+import { canRotate, lockPortrait, rotateScreen } from '#/platform/screen';
 import { FileHeader } from '../media/FileHeader';
 import { UnsavedWarning } from './UnsavedWarning';
 import { useMessageTarget } from './useMessageTarget';
@@ -25,17 +25,17 @@ export type WebPageProps = Pick<
   /** the file that the user can save, if any */
   file?: FileItem;
   /** the user can rotate the page to landscape */
-  turns?: boolean;
+  canRotate?: boolean;
   /** the page gets messages about the course */
-  isTold?: boolean;
+  receivesMessages?: boolean;
   /** Shown below the page; `url` is the page's current URL. */
   footer?: (url: string) => ReactNode;
   /** called when the page opens; returns a function to call when it closes */
   visit?: () => () => void;
 };
 
-function useRestorePortrait(canRotate: boolean) {
-  useEffect(() => (canRotate ? lockPortrait : undefined), [canRotate]);
+function useRestorePortrait(isActive: boolean) {
+  useEffect(() => (isActive ? lockPortrait : undefined), [isActive]);
 }
 
 function useVisit(visit: WebPageProps['visit']) {
@@ -45,11 +45,11 @@ function useVisit(visit: WebPageProps['visit']) {
 
 /** The screen for all web pages. */
 export function WebPage(props: WebPageProps) {
-  const { title, file, turns: canRotate = false, isTold: receivesMessages = false, footer, visit, ...page } = props;
+  const { title, file, canRotate: mayRotate = false, receivesMessages = false, footer, visit, ...page } = props;
   const view = useRef<CommonWebViewRef>(null);
   const [url, setUrl] = useState('');
   const params = useRoute().params as { title?: string } | undefined;
-  const showsRotate = canRotate && canTurn;
+  const showsRotate = mayRotate && canRotate;
   useMessageTarget(view, receivesMessages);
   useRestorePortrait(showsRotate);
   useVisit(visit);
@@ -57,7 +57,7 @@ export function WebPage(props: WebPageProps) {
     <PageContainer>
       {title !== undefined && (
         <FileHeader title={title} onSave={file && (() => saveFile(file))} onRefresh={() => view.current?.reload()}>
-          {showsRotate && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void turnScreen()} />}
+          {showsRotate && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void rotateScreen()} />}
         </FileHeader>
       )}
       <UnsavedWarning>

@@ -10,7 +10,7 @@ import { dispatch } from '#/session/session';
 type PageData = { [name in string]?: unknown };
 
 /** Handlers for the analytics events of web pages. */
-export const reports = {
+export const analyticsHandlers = {
   onBuriedPoint({ point }: PageData) {
     if (isRecord(point)) buriedPoint(getRouter(), point);
   },

@@ -1,5 +1,5 @@
 import { CheckInCount, CheckInRecord } from '#/domain/attendance';
-import { anything, first, flag, list, listOrNone, number, record, text } from '#/domain/read';
+import { anything, flag, itemOrFirst, list, listOrEmpty, number, record, text } from '#/domain/read';
 import {
   CheckIn,
   CheckInSettings,
@@ -81,23 +81,23 @@ const checkIn = {
     .mayGive(CheckInSettings),
   registerQRCode: inner.get<OfCheckIn>('register/QRCode').gives(record({ code: text }, {})),
   queryRegisterCode: inner.get<OfCheckIn>('register/code').gives(CheckInSettings),
-  courseRegisterList: inner.get<InClass>('course/register/list').gives(listOrNone(CheckIn)),
+  courseRegisterList: inner.get<InClass>('course/register/list').gives(listOrEmpty(CheckIn)),
   getCourseRegisterDetail: inner.get<{ group_id: string; id: string }>('course/getCourseRegisterDetail'),
   registerStatusChange: inner
     .post<OfCheckIn & { register_user_id: string; status: number }>('register/status/change')
-    .mayGive(first(CheckInStatus)),
+    .mayGive(itemOrFirst(CheckInStatus)),
   /** A student may have none yet. */
   getRegisterStudentStatus: inner
     .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
     .mayGive(record({}, { status: number })),
   getRegisterStudent: inner.post<OfCheckIn>('register/one/student').gives(CheckInStudents),
   getRegisterStatusCount: inner.get<OfCheckIn>('register/status/count'),
-  registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrNone(CheckInCount)),
-  registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrNone(anything)),
-  registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrNone(CheckInRecord)),
+  registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrEmpty(CheckInCount)),
+  registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrEmpty(anything)),
+  registerStudent: inner.get<{ group_id: string }>('register/student').gives(listOrEmpty(CheckInRecord)),
 
   /** Those that are open for the student. */
-  registerSigning: inner.get<InClass>('register/signing').gives(listOrNone(CheckIn)),
+  registerSigning: inner.get<InClass>('register/signing').gives(listOrEmpty(CheckIn)),
   registerSign: inner.post<{ register_id: string; code?: string; check_type: '1' }>('register/sign', NO_RELOAD),
   registerSignCode: inner.post<{ code: string; check_type: 3 }>('register/sign/code', NO_RELOAD),
   registerFast: inner.post<InClass & { check_type: 7 }>('register/one_click/check_in', NO_RELOAD),
@@ -115,11 +115,11 @@ const rushing = {
   closeRushAnswer: inner.post<{ group_id: string; rush_id: string }>('course/closeRushAnswer'),
   getRushNormalHistory: inner
     .get<{ group_id: string }>('course/rush_answer/normal/opened/list')
-    .gives(listOrNone(RushAnswer)),
+    .gives(listOrEmpty(RushAnswer)),
   /** Who took a rush (by its own id) or a theme of a rush task. */
   getRushEvaluationList: inner
     .get<InClass & { rush_theme_id: string }>('course/rush_answer/theme/evaluation')
-    .gives(listOrNone(RushTaker)),
+    .gives(listOrEmpty(RushTaker)),
 
   openRushThemeActivity: inner
     .post<
@@ -136,7 +136,7 @@ const rushing = {
   restartRushTheme: inner.post<InClass & { rush_activity_id: string }>('course/rush_answer/theme/restart'),
   getRushThemeHistory: inner
     .get<{ group_id: string }>('course/rush_answer/theme/opened/list')
-    .gives(listOrNone(RushTaskActivity)),
+    .gives(listOrEmpty(RushTaskActivity)),
   getRushActiveTheme: inner.get<{ rush_activity_id: string }>('course/rush_answer/themes').gives(themes),
 
   /** A student takes a place in a rush, or a theme of a rush task. */
@@ -157,7 +157,7 @@ const raisingHands = {
     .mayGive(record({}, { user_id: text, is_selected: flag, hand_status: number })),
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
-    .mayGive(record({ raising_hand_user: listOrNone(RaisedHand), selected_hand_user: listOrNone(RaisedHand) }, {})),
+    .mayGive(record({ raising_hand_user: listOrEmpty(RaisedHand), selected_hand_user: listOrEmpty(RaisedHand) }, {})),
   studentStartRaiseHand: inner.post<OfRaiseHand>('course/student/start/raise_hand', NO_RELOAD),
   studentEndRaiseHand: inner.post<OfRaiseHand>('course/student/end/raise_hand', NO_RELOAD),
 };

@@ -1,4 +1,4 @@
-import { flag, listOrNone, record } from '#/domain/read';
+import { flag, listOrEmpty, record } from '#/domain/read';
 import { ClassUser, Courseware, LiveClass, LiveClassChange } from '#/domain/records';
 import { service } from '../../endpoint';
 
@@ -29,5 +29,5 @@ export const classroomApi = {
     .mayGive(Courseware),
   queryCourseOnlineUsers: inner
     .get<{ course_id: string }>('course/queryCourseOnlineUsers')
-    .gives(listOrNone(ClassUser)),
+    .gives(listOrEmpty(ClassUser)),
 };

@@ -1,5 +1,5 @@
 import type { CourseChange, NewCourse } from '#/actions/course/courses';
-import { flag, list, listIn, listOrNone, number, record, text } from '#/domain/read';
+import { flag, list, listIn, listOrEmpty, number, record, text } from '#/domain/read';
 import {
   Announcement,
   Course,
@@ -44,7 +44,7 @@ export const courseApi = {
   groupEndSetting: inner
     .post<{ group_id: string; can_watch_module: number[] }>('group/end/setting')
     .mayGive(record({}, { end_setting: EndSetting })),
-  groupApplication: inner.get<{ group_id: string }>('group/application').gives(listOrNone(CourseApplication)),
+  groupApplication: inner.get<{ group_id: string }>('group/application').gives(listOrEmpty(CourseApplication)),
   updateGroupApplication: inner
     .post<CourseApplication & { group_id: string }>('group/application')
     .mayGive(CourseApplication),
@@ -62,7 +62,7 @@ export const courseApi = {
   publishOutline: inner.post<{ group_id: string; course_outline_id: string }>('group/announcement'),
   queryAnnouncementList: inner
     .get<{ group_id: string; page_index: number; page_size: number }>('group/announcement/list')
-    .gives(record({ data: listOrNone(Announcement) }, { count: number })),
+    .gives(record({ data: listOrEmpty(Announcement) }, { count: number })),
   putAnnouncement: inner.put<{ group_id: string; id: string; content: string }>('group/announcement/:id'),
   deleteAnnouncement: inner.del<{ group_id: string; id: string }>('group/announcement/:id'),
   addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2').mayGive(Announcement),

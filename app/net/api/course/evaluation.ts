@@ -1,5 +1,5 @@
 import { Appraisal, AppraisalResults, JudgeSheet, PlayerResult } from '#/domain/appraise';
-import { listOrNone } from '#/domain/read';
+import { listOrEmpty } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -9,7 +9,7 @@ type Settings = { is_judge_result_visiable: number } | { name: string; start_tim
 
 /** Evaluation activities among the members of a course. */
 export const evaluationApi = {
-  queryEvaActivities: inner.get<{ group_id: string }>('evaluation/queryEvaActivities').gives(listOrNone(Appraisal)),
+  queryEvaActivities: inner.get<{ group_id: string }>('evaluation/queryEvaActivities').gives(listOrEmpty(Appraisal)),
   updateEvaluationPublish: inner
     .put<OneActivity & Settings & { score_type?: number }>('evaluation/updatePublish')
     .mayGive(Appraisal),
@@ -19,10 +19,10 @@ export const evaluationApi = {
   evaluationDel: inner.del<OneActivity>('evaluation/del', { inBody: ['group_id', 'evaluation_activity_id'] }),
   queryEvaJudgedByMe: inner
     .get<{ group_id: string }>('evaluation/student/queryEvaJudgedByMe')
-    .gives(listOrNone(Appraisal)),
+    .gives(listOrEmpty(Appraisal)),
   queryEvaJudgedToMe: inner
     .get<{ group_id: string }>('evaluation/student/queryEvaJudgedToMe')
-    .gives(listOrNone(Appraisal)),
+    .gives(listOrEmpty(Appraisal)),
   queryEvaPlayers: inner.get<OneActivity>('evaluation/judge/players').gives(JudgeSheet),
   submitEvaScores: inner.post<OneActivity & { scores: { player_id: string; score: number }[] }>(
     'evaluation/judge/submit',

@@ -1,9 +1,9 @@
+import { StudentGrade, TeachingFigures } from '#/domain/portraitAdvice';
 import { RankedStudent, StudentTotals } from '#/domain/ranking';
-import { list, listOrNone, number, record } from '#/domain/read';
+import { list, listOrEmpty, number, record } from '#/domain/read';
 import { RecommendedResource, type Role } from '#/domain/records';
 import { Reflection } from '#/domain/reflections';
 import { LearnedTime, StudentTime } from '#/domain/studyTimes';
-import { StudentGrade, TeachingFigures } from '#/domain/verdicts';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -25,11 +25,11 @@ export const learningApi = {
     .gives(list(record({}, { duration: number }))),
   queryResourceLearnTotal: stat.get<OfResource>('learn_length/resource/total').mayGive(LearnedTime),
   queryResourceStudyLearn: stat.get<OfResource>('learn_length/resource/student').mayGive(LearnedTime),
-  queryResourceEveryStudy: stat.get<OfResource>('learn_length/resource/every_student').gives(listOrNone(StudentTime)),
+  queryResourceEveryStudy: stat.get<OfResource>('learn_length/resource/every_student').gives(listOrEmpty(StudentTime)),
   groupVisit: inner.post<{ group_id: string; role_type: string }>('statistics/group/visit', { changes: false }),
   queryMyRethink: inner
     .get<{ group_id: string; sort_filed: number; sort_type: number }>('resource/myRethink')
-    .gives(listOrNone(Reflection)),
+    .gives(listOrEmpty(Reflection)),
   createMyRethink: inner
     .post<{ group_id: string; title: string; content: string; outline: string }>('resource/myRethink')
     .mayGive(Reflection),
@@ -41,9 +41,9 @@ export const learningApi = {
   }),
   resourceRecommend: inner
     .get<{ group_id: string; role?: Role }>('resource/recommend')
-    .gives(listOrNone(RecommendedResource)),
+    .gives(listOrEmpty(RecommendedResource)),
   /** Figures of each student of a course; students may not ask for them. */
-  groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrNone(RankedStudent)),
+  groupRank: stat.get<{ group_id: string }>('group/rank').gives(listOrEmpty(RankedStudent)),
   /** Totals of all students, in the whole course or in one sub-group. */
   studentTotals: stat
     .get<{ group_id: string; subgroup_id?: string; user_id?: string }>('group/students/total')

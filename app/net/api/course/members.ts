@@ -1,4 +1,4 @@
-import { list, listOrNone, number, record, text } from '#/domain/read';
+import { list, listOrEmpty, number, record, text } from '#/domain/read';
 import { Application, FoundAccount, Member, type Role } from '#/domain/records';
 import { service } from '../../endpoint';
 
@@ -31,7 +31,7 @@ export const memberApi = {
     .mayGive(list(record({ user_id: text, role: number }, {}))),
   queryMemberApplyInfo: inner
     .get<{ group_id: string; username: string }>('group/member/apply/info')
-    .gives(listOrNone(FoundAccount)),
+    .gives(listOrEmpty(FoundAccount)),
   queryMoocMembers: inner
     .post<{
       group_id: string;

@@ -1,5 +1,5 @@
 import { Paper } from '#/domain/questions';
-import { anything, first, list, listOrNone, number, record, text } from '#/domain/read';
+import { anything, itemOrFirst, list, listOrEmpty, number, record, text } from '#/domain/read';
 import { Knowledge, ResourceAccess, ResourceNode, ViewedResource } from '#/domain/records';
 import { service } from '../../endpoint';
 
@@ -24,7 +24,7 @@ export const resourceApi = {
   publicResources: inner
     .post<{ group_id: string; activity_node_ids: string; pub: number }>('resource/publicResources')
     .mayGive(anything),
-  addResource: inner.post<NewResource & Discussion>('resource/addResource').mayGive(first(ResourceNode)),
+  addResource: inner.post<NewResource & Discussion>('resource/addResource').mayGive(itemOrFirst(ResourceNode)),
   updateResource: inner
     .post<{ group_id: string; node_id: string; name?: string; tag?: string }>('resource/updateResource')
     .mayGive(record({}, { name: text, tag: text })),
@@ -47,24 +47,24 @@ export const resourceApi = {
   importResource: inner.post('resource/group/import'),
   delResource: inner.post<{ group_id: string; node_id: string }>('resource/delResource'),
   queryPaper: inner.get<{ paper_id: string }>('survey/queryPaper').gives(Paper),
-  getActivityTags: inner.get('resource/activityTags').gives(listOrNone(record({ title: text }, {}))),
+  getActivityTags: inner.get('resource/activityTags').gives(listOrEmpty(record({ title: text }, {}))),
   recordResourceHistory: inner.post<OfResource>('resource/history/user/view', { changes: false }),
   getResourceRecordHistory: inner
     .get<{ group_id: string }>('resource/history/user/view')
-    .gives(listOrNone(ViewedResource)),
+    .gives(listOrEmpty(ViewedResource)),
   getResourceByQrcode: inner
     .get<{ group_id: string; node_id: string }>('resource/qrcode/permission')
     .gives(ResourceAccess),
   getResourceKnowledge: inner
     .get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/knowledge/bind')
-    .gives(listOrNone(Knowledge)),
+    .gives(listOrEmpty(Knowledge)),
   getResourceBindTag: inner
     .get<{ group_id: string; activity_node_id: string }>('graphs/kg/group/label/bind')
-    .gives(listOrNone(Knowledge)),
+    .gives(listOrEmpty(Knowledge)),
   updateResourceAttribute: inner
     .post<{ group_id: string; node_id: string; download: number }>('resource/updateAttribute')
     .mayGive(record({}, { download: number })),
   checkSurveyScore: inner
     .get<{ group_id: string; paper_id: string }>('survey/question/score/check')
-    .mayGive(record({ results: listOrNone(anything) }, {})),
+    .mayGive(record({ results: listOrEmpty(anything) }, {})),
 };

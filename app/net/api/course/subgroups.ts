@@ -1,4 +1,4 @@
-import { first, list, listOrNone, record, text } from '#/domain/read';
+import { itemOrFirst, list, listOrEmpty, record, text } from '#/domain/read';
 import {
   Member,
   ResourceNode,
@@ -24,13 +24,13 @@ type Target = Partial<Place> & { parent_id: string };
 export const subgroupApi = {
   querySubgroupMemberDetail: inner
     .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/querySubgroupMemberDetail')
-    .mayGive(record({ subgroups: listOrNone(Subgroup) }, {})),
+    .mayGive(record({ subgroups: listOrEmpty(Subgroup) }, {})),
   querySubgroupSchema: inner
     .get<{ group_id: string }>('subgroup/querySubgroupSchema')
-    .gives(listOrNone(SubgroupSchema)),
+    .gives(listOrEmpty(SubgroupSchema)),
   querySubgroupGroup: inner
     .get<{ subgroup_schemas_id: string }>('subgroup/querySubgroupGroup')
-    .gives(listOrNone(Subgroup)),
+    .gives(listOrEmpty(Subgroup)),
   addSubgroupSchema: inner.post<Fields>('subgroup/addSubgroupSchema').mayGive(SubgroupSchema),
   delSubgroupSchema: inner.post<{ group_id: string; id: string }>('subgroup/delSubgroupSchema'),
   updateSubgroupSchema: inner
@@ -47,19 +47,19 @@ export const subgroupApi = {
     .mayGive(Subgroup),
   querySubgroupTaskNotices: stat
     .get<{ group_id: string; subgroup_id: string; role: Role }>('group/task/querySubgroupTaskNotices')
-    .gives(listOrNone(Task)),
+    .gives(listOrEmpty(Task)),
   moveSubgroupMember: inner.post<Place & { user_ids: string[] }>('subgroup/member/move'),
   removeSubgroupMember: inner.post<{ group_id: string; subgroup_groups_id: string; user_ids: string[] }>(
     'subgroup/member/remove',
   ),
   querySubgroupMembers: inner
     .get<{ group_id: string; subgroup_groups_id: string }>('subgroup/member/queryMembers')
-    .gives(listOrNone(SubgroupMember)),
+    .gives(listOrEmpty(SubgroupMember)),
   delSubgroupMember: inner.post<Place & { user_id: string }>('subgroup/member/delMember'),
   addSubgroupMember: inner.post<Place & { user_id: string }>('subgroup/member/addMember'),
   queryMembsersNotInSubgroupSchema: inner
     .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/queryMembsersNotInSubgroupSchema')
-    .gives(listOrNone(Member)),
+    .gives(listOrEmpty(Member)),
   querySubgroupNodes: inner.get<Place>('subgroup/resource/queryNodes').gives(list(ResourceNode)),
   delSubgroupResource: inner.del<Place & { node_id: string }>('subgroup/resource/delResource'),
   updateSubgroupResource: inner
@@ -70,13 +70,13 @@ export const subgroupApi = {
     .mayGive(ResourceNode),
   querySubgroupSharedResource: inner
     .get<{ group_id: string }>('subgroup/resource/querySharedResource')
-    .gives(listOrNone(SharedResource)),
+    .gives(listOrEmpty(SharedResource)),
   moveSubgroupResource: inner.post<Place & { node_ids: string[]; parent_id: string; from_parent_id: string }>(
     'subgroup/resource/moveResource',
   ),
   addSubgroupResource: inner
     .post<NewResource & Discussion & { start_time?: string; end_time?: string }>('subgroup/resource/addResource')
-    .mayGive(first(ResourceNode)),
+    .mayGive(itemOrFirst(ResourceNode)),
   importSubgroupResource: inner.post('subgroup/resource/import'),
   subgroupResourceCopy: inner.post<{ from: Origin; to: Target }>('subgroup/resource/copy').mayGive(ResourceNode),
   subgroupResourceInfo: inner.get<{ node_id: string }>('subgroup/resource/queryResource').gives(ResourceNode),

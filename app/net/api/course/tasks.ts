@@ -1,5 +1,5 @@
 import { SharedAnswers } from '#/domain/questions';
-import { anything, list, listOrNone, number, record } from '#/domain/read';
+import { anything, list, listOrEmpty, number, record } from '#/domain/read';
 import { MoocTaskDetails, type Role, Task, TaskDetails, TaskFinish } from '#/domain/records';
 import { type Fields, service } from '../../endpoint';
 
@@ -14,7 +14,7 @@ export const taskApi = {
   finishActivity: inner.post<{ group_id: string; node_id: string; task_id: string }>('resource/finishActivity'),
   queryTaskNotices: stat
     .get<{ group_id: string; role: Role }>('group/task/queryTaskNotices')
-    .gives(record({ student_tasks: listOrNone(Task), teacher_tasks: listOrNone(Task) }, {})),
+    .gives(record({ student_tasks: listOrEmpty(Task), teacher_tasks: listOrEmpty(Task) }, {})),
   // These return no data when the resource was deleted.
   publishDiscussionTask: inner.post<Fields>('task/publish/discussion').mayGive(anything),
   publishSurveyTask: inner.post<Fields>('task/publish/survey').mayGive(anything),
@@ -43,7 +43,7 @@ export const taskApi = {
     .mayGive(TaskFinish),
   querySharedAnswerRecords: inner
     .get<{ group_id: string }>('survey/course/querySharedAnswerRecords')
-    .gives(listOrNone(SharedAnswers)),
+    .gives(listOrEmpty(SharedAnswers)),
   queryMoocTaskDetails: stat
     .get<{ group_id: string; task_id: string }>('group/task/mooc/queryTaskDetails')
     .gives(MoocTaskDetails),

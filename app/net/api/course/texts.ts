@@ -1,6 +1,6 @@
 import { isRecord } from '#/domain/json';
 import type { Question } from '#/domain/questions';
-import { type Reader, record, text, textOrNone } from '#/domain/read';
+import { type Reader, record, text, textOrEmpty } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -18,7 +18,7 @@ const untouched: Reader<Question[]> = (sent) => {
   return Array.isArray(sent) && sent.every(isRecord) ? (sent as Question[]) : undefined;
 };
 /** Required, too, so that a course doesn't lose its description. */
-const described = record({ description: textOrNone }, {});
+const described = record({ description: textOrEmpty }, {});
 
 /** What people write in the app: notes and question sets. */
 export const textApi = {

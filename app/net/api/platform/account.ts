@@ -1,5 +1,5 @@
 import { PlatformUser } from '#/domain/identity';
-import { flag, list, or, type Read, record, text } from '#/domain/read';
+import { flag, list, type Read, record, text, withDefault } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -44,7 +44,7 @@ export const accountApi = {
   getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode', NO_RETRY),
   findBackPassword: qm.get<{ email: string }>('user/findBackPassword', NO_RETRY),
   /** each kind of field has its key at a fixed index, so a broken key must not shift the others */
-  queryDesEncryptKey: qm.post<string[]>('user/keyStr').gives(list(or(text, ''))),
+  queryDesEncryptKey: qm.post<string[]>('user/keyStr').gives(list(withDefault(text, ''))),
   freeRegister: qm.post<{ phone: string; phoneCheckCode: string; password: string; email: string; agreement: boolean }>(
     'user/freeRegister',
   ),

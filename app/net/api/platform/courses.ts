@@ -1,5 +1,5 @@
 import { DiscoverPage } from '#/domain/discover';
-import { list, listOrNone, number, record, text } from '#/domain/read';
+import { list, listOrEmpty, number, record, text } from '#/domain/read';
 import { AiMenu, CourseCounts } from '#/domain/records';
 import { SiteGeneralData, SiteResourceCount } from '#/domain/supervision';
 import { service } from '../../endpoint';
@@ -16,11 +16,11 @@ export const siteApi = {
   syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { envelope: 'qm0' }),
   querySiteDynamicMenuList: qm
     .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { envelope: 'qmAny' })
-    .gives(listOrNone(AiMenu)),
+    .gives(listOrEmpty(AiMenu)),
   queryOneUserDynamicMenuList: qm
     .get<{ userId: string; type: number; outInType: number }>('siteDynamicMenu/queryOneUserDynamicMenuList')
     .gives(list(record({ menuCode: text }, { status: number }))),
-  querySiteStuStatusList: qm.get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList').gives(listOrNone(AiMenu)),
+  querySiteStuStatusList: qm.get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList').gives(listOrEmpty(AiMenu)),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
   getDiscoverLikeList: common
     .post<SchoolsPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
@@ -37,5 +37,5 @@ export const siteApi = {
   getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData').mayGive(SiteGeneralData),
   getResourceSiteGeneralData: datacenter
     .get<{ siteId: string }>('resource/site/generalData')
-    .gives(listOrNone(SiteResourceCount)),
+    .gives(listOrEmpty(SiteResourceCount)),
 };

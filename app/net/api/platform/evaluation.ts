@@ -5,7 +5,7 @@ import {
   EvaluationTemplate,
   type Scores,
 } from '#/domain/evaluation';
-import { listOrNone } from '#/domain/read';
+import { listOrEmpty } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -16,7 +16,7 @@ type Filled = EvaluationRequest & { advice: string; evaluationActivityResultDeta
 export const evaluationApi = {
   getEvaluationActiveList: qm
     .get<{ participationUserId: string; siteId: string }>('evaluation/participation/activity/list')
-    .gives(listOrNone(Evaluation)),
+    .gives(listOrEmpty(Evaluation)),
   saveEvaluationResult: qm.post<Filled>('evaluation/saveParticipationEvaluationResult'),
   submitEvaluationResult: qm.post<Filled & { score: number; evaluatedUserName?: string }>(
     'evaluation/submitParticipationEvaluationResult',
@@ -29,5 +29,5 @@ export const evaluationApi = {
     .gives(EvaluationResult),
   getBeEvaluationActiveList: qm
     .get<{ evaluatedUserId: string; siteId: string }>('evaluation/evaluatedUserId/activity/list')
-    .gives(listOrNone(Evaluation)),
+    .gives(listOrEmpty(Evaluation)),
 };

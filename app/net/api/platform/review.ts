@@ -11,7 +11,7 @@ import {
   type ScoreSubmission,
   SiteApplyBatchInfo,
 } from '#/domain/assessment';
-import { listOrNone, text } from '#/domain/read';
+import { listOrEmpty, text } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const qm = service('qmApi', 'qm');
@@ -23,7 +23,7 @@ type SitesPage = { status?: string; batchHistoryStatus?: string; batchId?: strin
 export const reviewApi = {
   getCourseAssessBatchInfoListBySiteId: qm
     .get<{ siteId: string }>('courseAssessActivityManage/assessSpace/batchInfoListBySiteId')
-    .gives(listOrNone(AssessBatchInfo)),
+    .gives(listOrEmpty(AssessBatchInfo)),
   getCourseAssessBatchSiteApplyBatchInfo: qm
     .get<{ siteId: string; batchId: string }>('courseAssessActivityManage/assessSpace/siteApplyBatchInfo')
     .gives(SiteApplyBatchInfo),
@@ -38,18 +38,18 @@ export const reviewApi = {
   /** status "0" are the batches that are under way, "1" those that are over */
   getCourseAssessBatchInfoListByUserId: qm
     .get<{ status: string }>('courseAssessActivityManage/assessSpace/batchInfoListByUserId')
-    .gives(listOrNone(AssessBatchInfo)),
+    .gives(listOrEmpty(AssessBatchInfo)),
   getCourseAssessPageSite: qm.post<SitesPage>('courseAssessActivityManage/assessSpace/pageSite').gives(AssessSitePage),
-  getCourseAssessList: qm.post<{ schoolId?: string }>('courseAssessActivity/list').gives(listOrNone(AssessActivity)),
+  getCourseAssessList: qm.post<{ schoolId?: string }>('courseAssessActivity/list').gives(listOrEmpty(AssessActivity)),
   getCourseAssessBatchList: qm
     .get<{ activityId: string }>('courseAssessActivityBatch/batch/list')
-    .gives(listOrNone(AssessBatch)),
+    .gives(listOrEmpty(AssessBatch)),
   getCourseAssessLevelList: qm
     .get<{ activityId: string }>('courseAssessActivity/level/list')
-    .gives(listOrNone(AssessLevel)),
+    .gives(listOrEmpty(AssessLevel)),
   getCourseAssessResult: qm
     .get<{ activityId: string; siteId: string }>('courseAssessActivityManage/getAssessResult')
-    .gives(listOrNone(AssessResult)),
+    .gives(listOrEmpty(AssessResult)),
   applyCourseAssess: qm
     .post<AssessApplication>('courseAssessActivityManage/apply', { envelope: 'qmMessage' })
     .mayGive(text),

@@ -1,4 +1,4 @@
-import { listOrNone, record, text } from '#/domain/read';
+import { listOrEmpty, record, text } from '#/domain/read';
 import {
   Department,
   Domain,
@@ -19,23 +19,23 @@ type JoinSchool = Record<
 
 /** Schools, their departments and terms, and the schools of a user. */
 export const schoolApi = {
-  getSchoolList: qm.post<undefined>('base/school/list').gives(listOrNone(PlatformSchool)),
-  getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(listOrNone(PlatformSchool)),
+  getSchoolList: qm.post<undefined>('base/school/list').gives(listOrEmpty(PlatformSchool)),
+  getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(listOrEmpty(PlatformSchool)),
   /** this one and the next need the header `schoolId` */
-  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(listOrNone(Domain)),
-  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(listOrNone(Term)),
+  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(listOrEmpty(Domain)),
+  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(listOrEmpty(Term)),
   getCurrentTerm: qm.get<{ schoolId: string }>('base/term/getCurrentTerm'),
-  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(listOrNone(PlatformTitle)),
-  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(listOrNone(SchoolPlace)),
+  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(listOrEmpty(PlatformTitle)),
+  queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(listOrEmpty(SchoolPlace)),
   deleteUserSchool: qm.post<string[]>('userSchool/deleteUserSchool'),
   applyUserSchool: qm.post<JoinSchool>('userSchool/applyUserSchool'),
   queryUserApplyIngSchool: qm
     .get<{ userId: string }>('userSchool/queryUserApplyIngSchool')
-    .gives(listOrNone(SchoolApplication)),
+    .gives(listOrEmpty(SchoolApplication)),
   queryRoleStuAndTeaList: qm
     .get<undefined>('user/roleStuAndTeaList')
-    .gives(listOrNone(record({ dicKey: text, dicValue: text }, {}))),
-  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(listOrNone(Department)),
+    .gives(listOrEmpty(record({ dicKey: text, dicValue: text }, {}))),
+  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(listOrEmpty(Department)),
   updateUserSchool:
     qm.post<Pick<SchoolPlace, 'id' | 'userId' | 'schoolId' | 'loginName' | 'departmentCode'>>(
       'userSchool/updateUserSchool',

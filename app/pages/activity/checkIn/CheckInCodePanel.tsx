@@ -11,7 +11,7 @@ import {
   useAppSize,
 } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
-import { ALLOWED, BARRED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
+import { BY_CODE, BY_TAP, NEVER_REFRESHES, TYPED_CODE_ALLOWED, TYPED_CODE_FORBIDDEN } from '#/domain/checkIns';
 import { withSpinner } from '#/feedback/toast';
 import { getApiPrefix } from '#/net/prefix';
 import type { useCheckInSettings } from './useCheckInSettings';
@@ -35,8 +35,8 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
   // Each change waits for those before it.
   const change = (code: Parameters<typeof changeCode>[0]) => void withSpinner(() => changeCode(code));
   const isByTap = sign_in_type === BY_TAP;
-  const mayTypeCode = is_allow_code === ALLOWED;
-  const isDynamic = refresh_second !== FOR_GOOD;
+  const mayTypeCode = is_allow_code === TYPED_CODE_ALLOWED;
+  const isDynamic = refresh_second !== NEVER_REFRESHES;
   const word = [styles.word, isByTap && styles.off];
 
   return (
@@ -77,7 +77,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
           checked={mayTypeCode}
           disabled={isByTap}
           style={styles.setting}
-          onPress={(on) => change({ is_allow_code: on ? ALLOWED : BARRED })}
+          onPress={(on) => change({ is_allow_code: on ? TYPED_CODE_ALLOWED : TYPED_CODE_FORBIDDEN })}
         >
           <Title title="允许输入签到码" style={word} />
         </CheckCircleItem>
@@ -86,7 +86,7 @@ export function CheckInCodePanel({ register_id, settings, changeCode, changeWay 
           checked={isDynamic}
           disabled={isByTap}
           style={styles.setting}
-          onPress={(on) => change({ refresh_second: on ? DEFAULT_PERIOD : FOR_GOOD })}
+          onPress={(on) => change({ refresh_second: on ? DEFAULT_PERIOD : NEVER_REFRESHES })}
         >
           <Title title="动态签到码" style={word} />
         </CheckCircleItem>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, MainTitle, Row, Rows } from '#/components';
 import { isRunning } from '#/domain/checkIns';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { CheckIn } from '#/domain/records';
 
 type CheckInRowProps = {
@@ -23,7 +23,7 @@ export const CheckInRow = ({ checkIn, number, isBarred, onOpen, onPress }: Check
       <View style={styles.line} />
       <View style={styles.dot} />
     </View>
-    <MainTitle title={showDate(checkIn.created_at, 'HH:mm')} style={styles.time} />
+    <MainTitle title={formatDate(checkIn.created_at, 'HH:mm')} style={styles.time} />
     <Rows style={styles.card}>
       <Row
         title={`第${number}次签到`}

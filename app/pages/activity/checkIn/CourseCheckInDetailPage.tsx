@@ -39,7 +39,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
     }
     return answer;
   };
-  const pager = useQuery(load, place, { every: POLL_MS });
+  const pager = useQuery(load, place, { pollMs: POLL_MS });
   const shown = students?.filter(({ register_status }) => !filter || register_status === filter) ?? [];
 
   const edit = async (student: CheckInStudent) => {

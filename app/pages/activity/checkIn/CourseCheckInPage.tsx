@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   CustomPressable,
+  circleWithText,
   Desc,
   Header,
   MainTitle,
@@ -12,12 +13,11 @@ import {
   SelectRow,
   useQuery,
   useSubmit,
-  wordDisc,
 } from '#/components';
-import { BY_CODE, BY_TAP, checkInsOn, daysOf, isRunning } from '#/domain/checkIns';
-import { nowAs } from '#/domain/dates';
+import { BY_CODE, BY_TAP, checkInDays, checkInsOn, isRunning } from '#/domain/checkIns';
+import { formatNow } from '#/domain/dates';
 import { type CheckIn, EventCode } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -34,15 +34,15 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
-  const [day, setDay] = useState(nowAs('YYYY/MM/DD'));
+  const [day, setDay] = useState(formatNow('YYYY/MM/DD'));
   const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, {
-    hears: CHECK_IN_EVENTS,
+    staleOn: CHECK_IN_EVENTS,
     group_id: place.group_id,
   });
   const checkIns = data ?? [];
   const { busy, submit } = useSubmit();
   const running = checkIns.find(isRunning);
-  const days = daysOf(checkIns);
+  const days = checkInDays(checkIns);
 
   const open = async (existing?: CheckIn) => {
     const sign_in_type = existing?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
@@ -57,8 +57,8 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
     const existing = (listed?.success ? listed.data : checkIns).find(isRunning);
     // If the list can't be loaded, the server itself refuses a second one.
     if (!existing) return open();
-    const resume = proceed('确定', () => submit(() => withSpinner(() => open(existing))));
-    showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [resume, cancel()]);
+    const resume = confirmButton('确定', () => submit(() => withSpinner(() => open(existing))));
+    showAlertDialog('提示：', '当前存在正在开启的签到，是否继续该签到', [resume, cancelButton()]);
   };
   const reopen = (checkIn: CheckIn) => {
     if (running && !isRunning(checkIn)) return toast_info('签到正在进行中，不允许发起补签');
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   start: { ...baseStyles.column_hc_vc, paddingVertical: 24 },
   alone: { flex: 1 },
   button: {
-    ...wordDisc(150),
+    ...circleWithText(150),
     borderWidth: 6,
     borderColor: colors.WHITE,
     backgroundColor: colors.BLUE,

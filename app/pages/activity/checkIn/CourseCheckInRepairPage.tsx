@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { CustomTabs, Header, PageContainer, RoundButton, TABS_TYPE, useQuery } from '#/components';
 import { BY_TAP } from '#/domain/checkIns';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
@@ -20,7 +20,7 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
   const { item, isNew, title } = route.params;
   const place = { group_id: item.group_id, course_id: item.course_id, register_id: item.id };
   const { settings, changeCode, changeWay } = useCheckInSettings(item, isNew);
-  const { data: students, ...pager } = useQuery(HomeApi.getRegisterStudent, place, { every: POLL_MS });
+  const { data: students, ...pager } = useQuery(HomeApi.getRegisterStudent, place, { pollMs: POLL_MS });
   const [tab, setTab] = useState(0);
 
   const end = () => {
@@ -30,7 +30,10 @@ export default function CourseCheckInRepairPage({ route }: NativeStackScreenProp
       // The event about the end closes this screen, too, whichever comes first.
       if (answer) screen.close();
     };
-    showAlertDialog('提示', '确定结束签到吗?', [cancel(), proceed('确定', () => void withSpinner(endAndLeave))]);
+    showAlertDialog('提示', '确定结束签到吗?', [
+      cancelButton(),
+      confirmButton('确定', () => void withSpinner(endAndLeave)),
+    ]);
   };
 
   return (

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, Avatar, getCourseAvatarUrl, Row } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { CheckInStudent } from '#/domain/records';
 
 const BY_PHONE = [1, 3];
@@ -23,7 +23,7 @@ export const StudentRow = ({ student, ...rest }: StudentRowProps) => (
     picture={<Avatar avatar={getCourseAvatarUrl(student.user_id)} cache="default" style={styles.avatar} />}
     title={student.nickname ?? ''}
     isBold
-    text={showDate(student.register_time, 'YYYY/MM/DD HH:mm:ss')}
+    text={formatDate(student.register_time, 'YYYY/MM/DD HH:mm:ss')}
     {...rest}
   />
 );

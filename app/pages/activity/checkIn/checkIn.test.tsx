@@ -4,8 +4,8 @@ import { pop, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
 import {
   openAppInCourse,
-  openScreens,
-  pullDown,
+  openScreenNames,
+  pullToRefresh,
   waitForHeading,
   waitForIdle,
   waitForToast,
@@ -141,9 +141,9 @@ test('ending a check-in returns to the list, where it can be reopened for studen
   await end();
   await waitForToast('网络请求失败，请检查网络！');
   await waitForIdle();
-  expect(openScreens()).toBe('root,courseSign,courseSignRepair');
+  expect(openScreenNames()).toBe('root,courseSign,courseSignRepair');
   await end();
-  await waitUntil(() => openScreens() === 'root,courseSign');
+  await waitUntil(() => openScreenNames() === 'root,courseSign');
   await press('补签');
   await waitForHeading('补签');
 
@@ -152,7 +152,7 @@ test('ending a check-in returns to the list, where it can be reopened for studen
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1' } };
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.checkInClosed, msgBody }));
   await waitForIdle();
-  expect(openScreens()).toBe('root,courseSign,courseSignRepair');
+  expect(openScreenNames()).toBe('root,courseSign,courseSignRepair');
 });
 
 test('the student list is polled, and a stale response does not undo a correction by the teacher', async () => {
@@ -163,8 +163,8 @@ test('the student list is polled, and a stale response does not undo a correctio
   await school.change('registers', 'register-1', { marks: [checkIn('1004')] });
   await screen.findByText('签到');
 
-  await school.holdBack('register/one/student', 1000);
-  pullDown(screen.getByText('林小红'));
+  await school.delayResponse('register/one/student', 1000);
+  pullToRefresh(screen.getByText('林小红'));
   const [, second] = await screen.findAllByRole('button', { name: /更改签到状态/ });
   if (second) await user.press(second);
   await user.press(await screen.findByRole('radio', { name: /病假$/ }));

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useQuery } from '#/components';
-import { ALLOWED, BY_CODE, BY_TAP, FOR_GOOD } from '#/domain/checkIns';
+import { BY_CODE, BY_TAP, NEVER_REFRESHES, TYPED_CODE_ALLOWED } from '#/domain/checkIns';
 import type { CheckIn, CheckInSettings } from '#/domain/records';
 import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
@@ -17,8 +17,8 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
   const [settings, setSettings] = useState<CheckInSettings>({
     sign_in_type: checkIn.sign_in_type,
     code: checkIn.code,
-    refresh_second: checkIn.refresh_second || FOR_GOOD,
-    is_allow_code: isNew && !isByTap ? ALLOWED : checkIn.is_allow_code,
+    refresh_second: checkIn.refresh_second || NEVER_REFRESHES,
+    is_allow_code: isNew && !isByTap ? TYPED_CODE_ALLOWED : checkIn.is_allow_code,
   });
   /** The latest settings, for changes that start before the previous one has rendered. */
   const latest = useRef(settings);
@@ -26,7 +26,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     latest.current = { ...latest.current, ...changed };
     setSettings(latest.current);
   };
-  const codeSettings = ({ is_allow_code = ALLOWED, refresh_second = FOR_GOOD }: CheckInSettings) => ({
+  const codeSettings = ({ is_allow_code = TYPED_CODE_ALLOWED, refresh_second = NEVER_REFRESHES }: CheckInSettings) => ({
     is_allow_code,
     refresh_second,
   });
@@ -40,7 +40,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
     return answer;
   };
   const [isPolling, setPolling] = useState(!isNew && !isByTap);
-  useQuery(load, isPolling ? place : undefined, { every: POLL_MS });
+  useQuery(load, isPolling ? place : undefined, { pollMs: POLL_MS });
 
   const change = async (changed: Partial<CodeSettings> & { sign_in_type?: number }) => {
     changeCount.current++;
@@ -63,7 +63,7 @@ export function useCheckInSettings({ id: register_id, group_id, course_id, ...ch
   const changeWay = (sign_in_type: typeof BY_CODE | typeof BY_TAP) =>
     enqueueChange(async () => {
       if (await change({ sign_in_type }))
-        setPolling(sign_in_type === BY_CODE && codeSettings(latest.current).is_allow_code === ALLOWED);
+        setPolling(sign_in_type === BY_CODE && codeSettings(latest.current).is_allow_code === TYPED_CODE_ALLOWED);
     });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the check-in begins

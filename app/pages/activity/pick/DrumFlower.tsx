@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Avatar, ClassButton, Desc, getCourseAvatarUrl, useBack, useSubmit } from '#/components';
-import { beat, type Candidate, type Drum, holderAt, slotsAt, stopDrum } from '#/domain/classroomPick';
+import { advanceDrum, type Candidate, type Drum, holderAt, stopDrum, visibleSlots } from '#/domain/classroomPick';
 import { toast_info } from '#/feedback/toast';
 import { ClassNames } from '#/parts/classroom/ClassNames';
 import { PickedCard } from './PickedCard';
@@ -26,7 +26,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
   };
   useBack(end, !pick.picked);
   useInterval(BEAT_MS, isStopping ? 'stopping' : isRunning ? 'running' : undefined, () => {
-    if (left !== 0) return setDrum(beat(drum));
+    if (left !== 0) return setDrum(advanceDrum(drum));
     const holder = holderAt(waiting, step);
     setDrum({ step, isRunning: false });
     if (holder) submit(() => pick.select(holder));
@@ -62,7 +62,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
     >
       <StagePicture source={require('#/assets/img/classroom/drum_flower.svg')} />
       <View style={styles.row}>
-        {slotsAt(waiting, step).map((slot, place) => (
+        {visibleSlots(waiting, step).map((slot, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the slots stay, the flower moves
           <Slot key={place} isGroup={pick.scheme !== undefined} {...slot} />
         ))}

@@ -6,7 +6,7 @@ import { randomNumberForData } from '#/domain/classroomPeople';
 import type { LiveClass } from '#/domain/records';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { hasText, InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
 
 /** `index` is the position before the shuffle, as shown. */
 type ShuffledItem = OwnItem & { no: number; index: string };
@@ -24,7 +24,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   const [called, setCalled] = useState<string>();
   const { busy, submit } = useSubmit();
   const isRunning = order !== undefined;
-  useUnsaved(isNew && items.some(isWritten));
+  useUnsaved(isNew && items.some(hasText));
   useLayoutEffect(() => setRunning(isRunning), [isRunning, setRunning]);
 
   const edit = (changed: OwnItem[]) => {

@@ -13,7 +13,7 @@ import {
   useRefresh,
   useSubmit,
 } from '#/components';
-import { type Candidate, classFilters, IN_ORDER, narrowed } from '#/domain/classroomPick';
+import { type Candidate, classFilters, filterStudents, RANDOM_ORDER } from '#/domain/classroomPick';
 import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
 import { inert } from '#/platform/focus';
 import type { RootState } from '#/state';
@@ -54,8 +54,8 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
           </>
         )}
         <PagedList
-          data={scheme ? pool : narrowed(pool, filters[filter]?.class_id ?? '', search)}
-          narrowedBy={`${filter} ${search}`}
+          data={scheme ? pool : filterStudents(pool, filters[filter]?.class_id ?? '', search)}
+          filterKey={`${filter} ${search}`}
           pager={refresh && pager}
           placeholder={scheme ? '暂无小组' : '暂无成员'}
           color={colors.LimitGRAY}
@@ -64,7 +64,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
           renderItem={({ item }) => (
             <PersonCard
               {...(scheme
-                ? { picture: <GroupIcon isOrdered={kind === IN_ORDER} />, text: scheme.title }
+                ? { picture: <GroupIcon isOrdered={kind === RANDOM_ORDER} />, text: scheme.title }
                 : { avatar: getCourseAvatarUrl(item.id), text: lines(item) })}
               name={item.name}
               place={item.no === undefined ? undefined : String(item.no)}

@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { getPickerRemind } from '#/domain/classroomPeople';
-import { IN_ORDER } from '#/domain/classroomPick';
+import { RANDOM_ORDER } from '#/domain/classroomPick';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { TeacherActivityPage } from '#/parts/classroom/TeacherActivityPage';
 import type { Routes } from '#/session/routes';
@@ -13,7 +13,7 @@ export default function PickPage({ route }: NativeStackScreenProps<Routes, PickR
   const { item, class_ids } = route.params;
   const way = ways[route.name];
   const names = useClassNames(class_ids);
-  const tabs = way.kind === IN_ORDER ? ['排学生', '排小组', '排其他'] : ['选学生', '选小组'];
+  const tabs = way.kind === RANDOM_ORDER ? ['排学生', '排小组', '排其他'] : ['选学生', '选小组'];
   return (
     <TeacherActivityPage title={way.title} tabs={tabs} remind={(tab) => getPickerRemind(way.kind, tab, names) ?? ''}>
       {(tab, setRunning) => {

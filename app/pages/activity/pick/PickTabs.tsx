@@ -4,11 +4,11 @@ import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { CheckCircleItem, ClassButton, Title, useSubmit } from '#/components';
 import { getActiveMembers, getSubGroups } from '#/domain/classroomPeople';
-import { asCandidate, type Candidate, groupAsCandidate, IN_ORDER, inRandomOrder } from '#/domain/classroomPick';
+import { asCandidate, type Candidate, groupAsCandidate, inRandomOrder, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { LiveClass, Subgroup, SubgroupSchema } from '#/domain/records';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
-import { type Answer, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { type ApiResponse, mapData } from '#/net/response';
 import { ClassNames } from '#/parts/classroom/ClassNames';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
@@ -28,7 +28,7 @@ function usePool({ way, setRunning }: TabProps) {
     pool,
     /** In a random order, the `previous` candidates keep their numbers. */
     fill: (all: Candidate[], previous?: Candidate[]) =>
-      setPool(way.kind === IN_ORDER ? inRandomOrder(all, previous) : all),
+      setPool(way.kind === RANDOM_ORDER ? inRandomOrder(all, previous) : all),
     leave: () => setPool(undefined),
   };
 }
@@ -42,7 +42,7 @@ export function StudentTab(props: TabProps) {
   const { busy, submit } = useSubmit();
 
   const load = () =>
-    withData(toastIfNoResponse(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
+    mapData(toastIfNoResponse(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
       getActiveMembers(users, [], class_ids, isOnline).map(asCandidate),
     );
   const start = async () => {
@@ -87,7 +87,7 @@ export function StudentTab(props: TabProps) {
 }
 
 /** From the store, or from the server if they could not be loaded with the course. */
-async function loadGroups(scheme?: SubgroupSchema): Promise<Answer<Subgroup[]>> {
+async function loadGroups(scheme?: SubgroupSchema): Promise<ApiResponse<Subgroup[]>> {
   if (!scheme) return { success: true, data: [] };
   const data = getSubGroups(
     scheme,

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { useBack, useSubmit } from '#/components';
-import { drawFrom, facesOf } from '#/domain/classroomPick';
+import { pickRandom, randomFaces } from '#/domain/classroomPick';
 import { PickedCard } from './PickedCard';
 import { useInterval } from './useInterval';
 import type { RunProps } from './usePick';
@@ -9,7 +9,7 @@ const FACE_MS = 500;
 
 /** Cycles through faces until one of them is picked at random. */
 export function RandomPick({ pick, pool, leave }: RunProps) {
-  const [faces, setFaces] = useState(() => facesOf(pool));
+  const [faces, setFaces] = useState(() => randomFaces(pool));
   const isDrawn = useRef(false);
   const { submit } = useSubmit();
 
@@ -17,7 +17,7 @@ export function RandomPick({ pick, pool, leave }: RunProps) {
     // On a busy phone the timer may fire once more before it is cleared.
     if (isDrawn.current) return;
     isDrawn.current = true;
-    const { drawn, turns } = drawFrom(pool, pick.turns);
+    const { drawn, turns } = pickRandom(pool, pick.turns);
     setFaces([drawn]);
     if (!(await pick.select(drawn, turns))) leave();
   };

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
-import { BY_DRUM, type Candidate, IN_ORDER, placeOf, targetOf } from '#/domain/classroomPick';
+import { asOrderEntry, BY_DRUM, type Candidate, RANDOM_ORDER, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
 import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 import { giveStars } from '../stars';
 
@@ -32,8 +32,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const ratingsInFlight = useRef(0);
 
   const sendPick = (candidate: Candidate) => {
-    if (kind === IN_ORDER)
-      return HomeApi.pickRandomNumber({ ...place, choice_type, random_numbers: [placeOf(candidate)] });
+    if (kind === RANDOM_ORDER)
+      return HomeApi.pickRandomNumber({ ...place, choice_type, random_numbers: [asOrderEntry(candidate)] });
     const pick = { ...place, operator: operator(), target: targetOf(candidate) };
     // Once the flower is passed on, its activity accepts no more ratings of the previous holder.
     return kind === BY_DRUM && activity && !ratingsInFlight.current
@@ -67,7 +67,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       setTurns(nextTurns);
       setPicked(candidate);
       // In a random order, people who are called up again keep their stars; every other pick resets them.
-      const resetsStars = kind !== IN_ORDER;
+      const resetsStars = kind !== RANDOM_ORDER;
       if (resetsStars) setStars((previous) => ({ ...previous, [candidate.id]: undefined }));
       if (resetsStars || !stars[candidate.id]) void rate(0, candidate, answer.data.id);
       return true;
@@ -95,7 +95,7 @@ export type RunProps = {
   /** the teaching classes that take part */
   class_ids: string[];
   /** reloads who is in the class */
-  refresh?: () => Promise<Answer>;
+  refresh?: () => Promise<ApiResponse>;
   /** back to the start button */
   leave: () => void;
 };

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { colors } from '#/assets/theme';
-import { APPOINTED, AT_RANDOM, BY_DRUM, IN_ORDER } from '#/domain/classroomPick';
+import { APPOINTED, AT_RANDOM, BY_DRUM, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { Routes } from '#/session/routes';
 import { DrumFlower } from './DrumFlower';
 import { PickList } from './PickList';
@@ -62,7 +62,7 @@ export const ways: Record<PickRoute, Way> = {
     Run: DrumFlower,
   },
   courseRandomNumber: {
-    kind: IN_ORDER,
+    kind: RANDOM_ORDER,
     title: '随机排位',
     icon: require('#/assets/img/classroom/pick_draw.svg'),
     color: colors.DEEPBLUE,

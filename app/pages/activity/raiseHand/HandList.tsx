@@ -23,10 +23,10 @@ const HandRow = memo(({ hand, onPress, pickStar }: HandRowProps) => (
   />
 ));
 
-type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; narrowedBy?: string; pager: Pager };
+type HandListProps = Omit<HandRowProps, 'hand'> & { rows: RaisedHand[]; filterKey?: string; pager: Pager };
 
 /** Students who have raised their hands. */
-export function HandList({ rows, narrowedBy, pager, onPress, pickStar }: HandListProps) {
+export function HandList({ rows, filterKey, pager, onPress, pickStar }: HandListProps) {
   const press = useLatestCallback(onPress);
   const rate = useLatestCallback((star: number, hand: RaisedHand) => pickStar?.(star, hand));
   return (
@@ -34,7 +34,7 @@ export function HandList({ rows, narrowedBy, pager, onPress, pickStar }: HandLis
       pager={pager}
       color={colors.LimitGRAY}
       data={rows}
-      narrowedBy={narrowedBy}
+      filterKey={filterKey}
       keyExtractor={({ student_raise_hand_id }) => student_raise_hand_id}
       renderItem={({ item }) => <HandRow hand={item} onPress={press} pickStar={pickStar && rate} />}
     />

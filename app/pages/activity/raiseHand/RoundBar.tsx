@@ -29,7 +29,7 @@ export const RoundBar = ({ isOpen, onAllow, onPickAny, onStop }: RoundBarProps) 
   </View>
 );
 
-const CLEAR = { type: BUTTON_TYPE.CLEAR, size: { height: 56, fontSize: 18 }, arrival: true };
+const CLEAR = { type: BUTTON_TYPE.CLEAR, size: { height: 56, fontSize: 18 }, ignoresEarlyTaps: true };
 const styles = StyleSheet.create({
   bar: {
     ...baseStyles.row_hsb_vc,

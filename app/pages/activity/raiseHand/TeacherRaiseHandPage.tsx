@@ -21,7 +21,7 @@ import {
   useSubmit,
 } from '#/components';
 import { EventCode, type RaisedHand } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
@@ -64,7 +64,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
     (fields) => dispatchAsync(HomeActions.getRaiseHandList(fields)),
     raise_hand_id ? { group_id, raise_hand_id } : undefined,
     // Another teacher may pick and rate, too.
-    { group_id, hears: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
+    { group_id, staleOn: [EventCode.handPicked, EventCode.personRated, EventCode.ratingChanged] },
   );
 
   const start = async () => {
@@ -89,7 +89,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
       void stop();
       screen.close();
     };
-    showAlertDialog('提示', '确定结束举手吗?', [cancel(), proceed('确定', stopAndLeave)]);
+    showAlertDialog('提示', '确定结束举手吗?', [cancelButton(), confirmButton('确定', stopAndLeave)]);
   };
   const allow = async (isAllowed: boolean) => {
     if (!raise_hand_id) return;
@@ -169,7 +169,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
             )}
             <HandList
               rows={raised.filter(({ nickname = '' }) => nickname.includes(search ?? ''))}
-              narrowedBy={search}
+              filterKey={search}
               pager={hands}
               onPress={(hand) => submit(() => withSpinner(() => pick(hand)))}
             />

@@ -2,7 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent, type LiveClass } from '#/domain/records';
 import { getRouter, goBack, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学' } as Course;
@@ -88,7 +88,7 @@ describe('the teacher', () => {
     await press('取消');
     await press('返回');
     await press('确定');
-    await waitUntil(() => openScreens() === 'root');
+    await waitUntil(() => openScreenNames() === 'root');
     await waitForToast('结束举手成功');
     open();
     await screen.findByText('开始举手');

@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { useLatestCallback, useQuery } from '#/components';
 import type { RaiseHandStatus } from '#/domain/records';
-import { withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import { mapData } from '#/net/response';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -34,7 +34,7 @@ async function loadRound(place: { group_id: string; course_id: string }) {
   for (;;) {
     const before = latestEvent();
     const answer = await HomeApi.checkRaiseHandStart(place);
-    if (latestEvent() === before) return withData(Promise.resolve(answer), roundOf);
+    if (latestEvent() === before) return mapData(Promise.resolve(answer), roundOf);
   }
 }
 

@@ -27,7 +27,7 @@ export function NumberControl({ value, min, max = 10, maxToast, onChange }: Numb
       size={SIGN}
       style={styles.button}
       textStyle={styles.bold}
-      repeats
+      allowsRapidTaps
       onPress={onPress}
     />
   );

@@ -3,11 +3,11 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { ClassButton, getCourseAvatarUrl, PagedList, useBack, useQuery } from '#/components';
-import { newerTakers, ratedIn, starOf } from '#/domain/classroomRush';
+import { newerTakers, ratingIdOf, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
-import { linesOf, nameOf, RushHead, TakerCard } from '#/parts/classroom/Rush';
+import { RushHead, TakerCard, takerLines, takerName } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
 import { giveStars } from '../stars';
 
@@ -48,8 +48,8 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
   }));
   const rate = async (taker: RushTaker, star: number) => {
     const { user_id: student_id } = taker;
-    const activity_id = ratedIn(taker) || rush_theme_id;
-    const rated = { group_id, course_id, student_id, student_name: nameOf(taker), star, activity_id, type };
+    const activity_id = ratingIdOf(taker) || rush_theme_id;
+    const rated = { group_id, course_id, student_id, student_name: takerName(taker), star, activity_id, type };
     const answer = await giveStars(activity_id, student_id, () => HomeApi.courseEvaluate(rated));
     if (answer?.success) setNewRatings((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
     return Boolean(answer?.success);
@@ -64,8 +64,8 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
         <ScrollView contentContainerStyle={styles.person}>
           <GradeCard
             picture={{ uri: getCourseAvatarUrl(person.user_id) }}
-            name={nameOf(person)}
-            lines={linesOf(person)}
+            name={takerName(person)}
+            lines={takerLines(person)}
             stars={person.star ?? null}
             pickStar={(star) => rate(person, star)}
           />

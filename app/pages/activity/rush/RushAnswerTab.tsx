@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useQuery, useUnsaved } from '#/components';
-import { deadlineOf, isFull, newerTakers, takersIn } from '#/domain/classroomRush';
+import { deadlineOf, isFull, newerTakers, takersOfRush } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { RushHead, RushTime, TakersStrip } from '#/parts/classroom/Rush';
@@ -41,7 +41,7 @@ export function RushAnswerTab(props: RushTabProps) {
     <RatedTakers
       rush={{ ...rush, rush_theme_id: rush.id, places: rush.count }}
       type={3}
-      knownTakers={takersIn(answers, rush.id)}
+      knownTakers={takersOfRush(answers, rush.id)}
       busy={busy}
       onBack={close}
     />
@@ -106,7 +106,7 @@ function Running({ rush, deadline, busy, stop }: RunningProps) {
     failed,
     retry,
   } = useQuery(HomeApi.getRushEvaluationList, { group_id, course_id, rush_theme_id });
-  const takers = newerTakers(takersIn(answers, rush_theme_id), loaded);
+  const takers = newerTakers(takersOfRush(answers, rush_theme_id), loaded);
   const isTaken = isFull(takers, count);
   useEffect(() => {
     if (isTaken) stop();

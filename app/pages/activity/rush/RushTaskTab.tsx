@@ -11,17 +11,17 @@ import {
   LoadingView,
   MainTitle,
   Popover,
+  TextDivider,
   useQuery,
   useUnsaved,
-  WordLine,
 } from '#/components';
-import { countOf, deadlineOf, isStopped, isThemeFull, takersOf } from '#/domain/classroomRush';
+import { deadlineOf, isStopped, isThemeFull, placesText, takersOf } from '#/domain/classroomRush';
 import type { RushTaskActivity, RushTheme } from '#/domain/records';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { useClassNames } from '#/parts/classroom/ClassNames';
 import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
-import { InputAutoList, isWritten, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { hasText, InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
 import { RushTime } from '#/parts/classroom/Rush';
 import { NumberControl } from './NumberControl';
 import { RatedTakers } from './RatedTakers';
@@ -62,8 +62,8 @@ export function RushTaskTab(props: RushTabProps) {
     if (isStopped(rush)) return resume(rush);
     const callStudents = () => HomeApi.restartRushTheme({ group_id, course_id, rush_activity_id: rush.id });
     showAlertDialog('提示：', '抢任务可能还没被结束，是否唤起学生弹窗', [
-      cancel(() => resume(rush)),
-      proceed('确认', () => resume(rush, callStudents)),
+      cancelButton(() => resume(rush)),
+      confirmButton('确认', () => resume(rush, callStudents)),
     ]);
   };
 
@@ -85,7 +85,7 @@ function Start({ busy, onStart, onResume, onRetry }: StartProps) {
   const [limits, setLimits] = useState<Limits>({ activity_time: 0, theme_selected_number: 1, user_theme_number: 1 });
   const [items, setItems] = useState<OwnItem[]>([{ key: '1', value: '' }]);
   const { activity_time, theme_selected_number, user_theme_number } = limits;
-  useUnsaved(items.some(isWritten));
+  useUnsaved(items.some(hasText));
   const set = (changed: Partial<Limits>) => setLimits({ ...limits, ...changed });
   const setThemes = (changed: OwnItem[]) => {
     setItems(changed);
@@ -144,7 +144,7 @@ function Run({ rush, deadline, stage, class_ids, busy, stop, close }: RunProps) 
     busy: isLoading,
     failed,
     retry,
-  } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { every });
+  } = useQuery(HomeApi.getRushActiveTheme, { rush_activity_id: rush.id }, { pollMs: every });
   const themes = data?.themes ?? [];
   const isTaken = data !== undefined && themes.every(isThemeFull);
   useEffect(() => {
@@ -188,12 +188,12 @@ function Heading({ class_ids }: { class_ids: string[] }) {
 /** How many have taken each theme so far. */
 const ThemesStrip = ({ themes }: { themes: RushTheme[] }) => (
   <View style={styles.stripArea}>
-    <WordLine text="抢答中..." />
+    <TextDivider text="抢答中..." />
     <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.strip}>
       {themes.map((theme) => (
         <View key={theme.rush_theme_id} style={styles.chip}>
           <Text style={[styles.count, isThemeFull(theme) && styles.full]}>
-            {countOf(takersOf(theme), theme.theme_selected_number)}
+            {placesText(takersOf(theme), theme.theme_selected_number)}
           </Text>
           <Desc text={`No.${theme.sequence ?? ''}`} style={styles.number} />
         </View>

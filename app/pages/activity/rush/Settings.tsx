@@ -6,10 +6,10 @@ import {
   ClassButton,
   CustomPressable,
   CustomSelect,
+  confirmDiscard,
   FailedLine,
   FormGrid,
   LineSeparator,
-  leaveText,
   Title,
 } from '#/components';
 
@@ -29,7 +29,7 @@ export const Settings = ({ link, onRetry, start, children }: SettingsProps) => (
       {children}
     </ScrollView>
     {link && (
-      <CustomPressable style={styles.link} onPress={() => leaveText(link.onPress)}>
+      <CustomPressable style={styles.link} onPress={() => confirmDiscard(link.onPress)}>
         <Title title={link.text} style={styles.linkText} />
       </CustomPressable>
     )}

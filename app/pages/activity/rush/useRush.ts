@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
 import { useLatestCallback, useQuery, useSubmit } from '#/components';
-import { isStopped, unfinished } from '#/domain/classroomRush';
+import { isStopped, latestOpenRush } from '#/domain/classroomRush';
 import type { LiveClass } from '#/domain/records';
-import type { Answer } from '#/net/answer';
+import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
 
 type InClass = { group_id: string; course_id: string };
@@ -12,10 +12,10 @@ type Rush = Partial<InClass> & { id: string; status?: number };
 /** How the kinds of rush differ. */
 export type RushKind<Kind extends Rush, Settings> = {
   /** all of the course, ended or not */
-  list: (fields: { group_id: string }) => Promise<Answer<Kind[]>>;
-  open: (fields: InClass & Settings) => Promise<Answer<Kind | undefined>>;
+  list: (fields: { group_id: string }) => Promise<ApiResponse<Kind[]>>;
+  open: (fields: InClass & Settings) => Promise<ApiResponse<Kind | undefined>>;
   stop: (rush: Kind & InClass) => Promise<unknown>;
-  close: (rush: Kind & InClass) => Promise<Answer>;
+  close: (rush: Kind & InClass) => Promise<ApiResponse>;
   /** the moment when it ends by itself; a new one begins now */
   deadline: (rush: Kind, isNew: boolean) => number | undefined;
 };
@@ -60,7 +60,7 @@ export function useRush<Kind extends Rush, Settings>(
     run,
     busy,
     /** one that was left while it was running, or before everybody was rated */
-    resumable: unfinished(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id),
+    resumable: latestOpenRush(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id),
     /** set if the list could not be loaded */
     reloadList: list.failed ? list.retry : undefined,
     start: (settings: Settings) =>

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { MoveResource } from '#/parts/resource/MoveResource';
-import { placeIn } from '#/parts/subgroup/place';
+import { subgroupIds } from '#/parts/subgroup/subgroupIds';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -10,7 +10,7 @@ import type { RootState } from '#/state';
 /** Moves a resource of a sub-group into another of its folders. */
 export default function CourseSubResourceMovePage({ route }: NativeStackScreenProps<Routes, 'courseSubResourceMove'>) {
   const { item, subgroupInfo } = route.params;
-  const place = placeIn(subgroupInfo);
+  const place = subgroupIds(subgroupInfo);
   const tree = useSelector(({ home }: RootState) => home.subgroupResources);
   return (
     <MoveResource

@@ -3,9 +3,9 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { HomeActions } from '#/actions';
 import { Header, PageContainer, SelectRow, SettingItem } from '#/components';
-import { instant, newSettings } from '#/domain/taskSettings';
+import { newSettings, toIsoTime } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
-import { forClasses } from '#/domain/taskSettingsTargets';
+import { classTargets } from '#/domain/taskSettingsTargets';
 import { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished, TaskType } from '#/domain/tasks';
 import { confirmRemoval } from '#/feedback/dialog';
@@ -39,7 +39,7 @@ export default function CommonTaskSettingPage({
 
 function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolean }) {
   const form = useTaskForm((course) => {
-    const fromClass = inClass && forClasses(course, class_ids);
+    const fromClass = inClass && classTargets(course, class_ids);
     return { settings: { ...newSettings(item.type, Date.now()), ...fromClass } };
   }, commonPolicy);
   const { busy, publish } = useTaskActions(item, isMooc);
@@ -55,7 +55,7 @@ function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
   const form = usePublishedTask(task, isMooc, commonPolicy);
   const { settings, saved, isOver } = form;
   const { busy, publish, revoke, end } = useTaskActions(task.item, isMooc);
-  const isRunning = Boolean(saved.endDate && instant(Date.now()) < saved.endDate);
+  const isRunning = Boolean(saved.endDate && toIsoTime(Date.now()) < saved.endDate);
   const finish = () => {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
     publish(async () => {

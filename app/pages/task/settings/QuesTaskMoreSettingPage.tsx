@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HomeActions } from '#/actions';
-import type { On } from '#/actions/action';
+import type { ActionCreator } from '#/actions/action';
 import type { TaskSettings } from '#/actions/course/tasks';
 import { baseStyles, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useQuery, useSubmit } from '#/components';
@@ -11,17 +11,17 @@ import type { ResourceNode } from '#/domain/records';
 import {
   Distribution,
   hasChanges,
-  instant,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
   type Section,
+  toIsoTime,
 } from '#/domain/taskSettings';
 import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
-import { forClasses, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
+import { classTargets, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
 import { getUpdateQuesTaskAssign, moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -75,7 +75,7 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
         taskDistributeType: Distribution.groups,
         subgroupSchemasId: getDefaultSubgroupSchemasId(course),
       }),
-      ...(inClass && forClasses(course, class_ids)),
+      ...(inClass && classTargets(course, class_ids)),
       ...state,
     },
   });
@@ -123,10 +123,10 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const [saving, setSaving] = useState<Section>();
   const section = { settings, set, showDatePicker, isMooc };
   const isBasicChanged = hasChanges('basic', saved, settings);
-  const isRunning = instant(Date.now()) < settings.endDate;
+  const isRunning = toIsoTime(Date.now()) < settings.endDate;
 
   /** Sends one section, without unsaved changes of the others. */
-  const save = (scope: Section, change: On<{ data: TaskSettings }>, buildChange: BuildChange) =>
+  const save = (scope: Section, change: ActionCreator<{ data: TaskSettings }>, buildChange: BuildChange) =>
     submit(async () => {
       setSaving(scope);
       const found = await form.prepareSave(scope);
@@ -140,8 +140,8 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
 
   const confirmMarkMode = () =>
     showAlertDialog('提示：', '修改教师批阅的方式，会删除之前的批改记录，是否确定修改批阅方式？', [
-      cancel(() => form.restore('mark')),
-      proceed('确认', saveMark),
+      cancelButton(() => form.restore('mark')),
+      confirmButton('确认', saveMark),
     ]);
   const editProps = (scope: Section, send: () => void) => ({
     busy: busy && saving === scope,

@@ -61,7 +61,7 @@ export function TaskDistributeSetting({
       {...choice}
       style={shared.page}
       cardStyle={partStyle}
-      above={
+      header={
         <>
           <View style={shared.sections}>
             {children}
@@ -87,7 +87,7 @@ export function TaskDistributeSetting({
           </View>
         </>
       }
-      below={<View style={[partStyle, styles.last, edit && styles.bottom]}>{edit && <EditBar {...edit} />}</View>}
+      footer={<View style={[partStyle, styles.last, edit && styles.bottom]}>{edit && <EditBar {...edit} />}</View>}
     />
   );
 }

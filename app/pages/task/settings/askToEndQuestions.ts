@@ -1,5 +1,5 @@
-import { instant, isMarkedByStudents, type QuesTaskSettings, Review } from '#/domain/taskSettings';
-import { cancel, confirmRemoval, destroy, proceed, showAlertDialog } from '#/feedback/dialog';
+import { isMarkedByStudents, type QuesTaskSettings, Review, toIsoTime } from '#/domain/taskSettings';
+import { cancelButton, confirmButton, confirmRemoval, dangerButton, showAlertDialog } from '#/feedback/dialog';
 
 const texts = {
   byTeachers:
@@ -19,9 +19,9 @@ export function askToEndQuestions(
   end: (withResults?: boolean) => void,
   isMooc = false,
 ) {
-  if (instant(Date.now()) < startDate) {
+  if (toIsoTime(Date.now()) < startDate) {
     const early = '答题尚未开始，不支持结束答题。如需取消任务，可在修改发布功能中撤销任务';
-    return showAlertDialog('提示：', early, [proceed('知道了')]);
+    return showAlertDialog('提示：', early, [confirmButton('知道了')]);
   }
   const byStudents = isMarkedByStudents(markMode);
   const hasResults = !isMooc && !byStudents && reviewType === Review.timed;
@@ -29,8 +29,8 @@ export function askToEndQuestions(
   const text = byStudents ? studentsText : byTeachers + (hasResults ? texts.results : '');
   if (!hasResults) return confirmRemoval('是否立即结束答题?', text, () => end(), '结束答题');
   showAlertDialog('是否立即结束答题?', text, [
-    proceed('结束答题并公布批改', () => end(true)),
-    destroy('仅结束答题', () => end()),
-    cancel(),
+    confirmButton('结束答题并公布批改', () => end(true)),
+    dangerButton('仅结束答题', () => end()),
+    cancelButton(),
   ]);
 }

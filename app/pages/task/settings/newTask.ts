@@ -6,9 +6,9 @@ import type { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
-import { type Answer, isClearlyRefused, withData } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import { type ApiResponse, isExplicitRefusal, mapData } from '#/net/response';
 import { dispatch, dispatchAsync } from '#/session/session';
 
 type NewTask = {
@@ -21,9 +21,9 @@ type NewTask = {
 };
 
 /** Publishes a resource, unless it has a task by now: publishing it again may delete what students have done since. */
-export async function publishNew({ item, settings, inClass, wire, toPayload }: NewTask): Promise<Answer<unknown>> {
+export async function publishNew({ item, settings, inClass, wire, toPayload }: NewTask): Promise<ApiResponse<unknown>> {
   const toData = toPayload ?? (item.type === NodeType.questions ? wire.questions : wire.task);
-  const queryIsPublished = () => withData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
+  const queryIsPublished = () => mapData(HomeApi.classResourceInfo({ node_id: item.id }), isPublished);
   const send = (isThere: boolean) =>
     dispatchAsync(HomeActions.publishTasks({ data: toData(item, settings), inClass, needBack: false, isThere }));
 
@@ -32,7 +32,7 @@ export async function publishNew({ item, settings, inClass, wire, toPayload }: N
     dispatch(HomeActions.getGroupResources({ group_id: item.group_id }));
     return void toast_info('该任务已发布，可在“修改发布”中修改');
   }
-  if (!before?.success && !isClearlyRefused(before)) return;
+  if (!before?.success && !isExplicitRefusal(before)) return;
   const answer = await send(false);
   if (answer) return answer;
   const after = await inBackground(queryIsPublished);

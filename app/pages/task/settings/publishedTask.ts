@@ -7,9 +7,9 @@ import { moocDetails } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
 import { NodeType, nodeOf } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
@@ -40,7 +40,7 @@ async function loadMissingTargets(group_id: string, { assign_to_type, detail_tas
 }
 
 /** Loads the current state of a published task; the data is undefined if it was revoked. */
-export async function queryPublished({ item, isMooc }: PublishedQuery): Promise<Answer<Published | undefined>> {
+export async function queryPublished({ item, isMooc }: PublishedQuery): Promise<ApiResponse<Published | undefined>> {
   const { id, group_id, quote_id: paper_id = '' } = item;
   const hasPaper = item.type === NodeType.questions;
   const detailsOf = ({ task_id = '' }: ResourceNode) => HomeApi.queryTaskDetails({ group_id, task_id });
@@ -67,7 +67,7 @@ export async function queryPublished({ item, isMooc }: PublishedQuery): Promise<
 
 export const toastRevoked = () => toast_info('任务已被撤销');
 
-async function loadPublished(query: PublishedQuery): Promise<Answer<Published>> {
+async function loadPublished(query: PublishedQuery): Promise<ApiResponse<Published>> {
   const screen = currentScreen();
   const answer = await queryPublished(query);
   if (!answer?.success) return answer;
@@ -79,6 +79,6 @@ async function loadPublished(query: PublishedQuery): Promise<Answer<Published>> 
 /** Loads a published task for a page, again after each event of a task. A resource without a task sends no request. */
 export const usePublished = (item: ResourceNode, isMooc: boolean) =>
   useQuery(loadPublished, isPublished(item) ? { item, isMooc } : undefined, {
-    hears: TASK_EVENTS,
+    staleOn: TASK_EVENTS,
     group_id: item.group_id,
   });

@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, Desc, IconButton, SettingItem } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import type { TimeField } from '#/domain/taskSettingsRules';
 import type { SectionProps } from './useTaskForm';
 
@@ -26,7 +26,7 @@ type TimeRowProps = Pick<SectionProps, 'settings' | 'showDatePicker'> & {
   name?: string;
 } & Pick<ComponentProps<typeof SettingItem>, 'last' | 'style'>;
 export const TimeRow = ({ settings, showDatePicker, field, title, name = title, ...row }: TimeRowProps) => (
-  <SettingItem title={title} {...row} extra={showDate(settings[field])} onPress={() => showDatePicker(field, name)} />
+  <SettingItem title={title} {...row} extra={formatDate(settings[field])} onPress={() => showDatePicker(field, name)} />
 );
 
 /** Details of the choice above it. */

@@ -6,7 +6,7 @@ import { HomeApi } from '#/net/api';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 type Setting = 'courseCommonTaskSetting' | 'courseQuesTaskSetting' | 'courseQuesTaskMoreSetting';
@@ -99,7 +99,7 @@ test('settings are kept between the quick and the advanced page; the latter can 
       assign_to_ids: students.map(({ user_id }) => user_id).join(),
     }),
   ]);
-  expect(openScreens()).toBe('root,course');
+  expect(openScreenNames()).toBe('root,course');
 });
 
 test('a task from a live class is assigned to the classes that take part', async () => {

@@ -12,7 +12,7 @@ import {
   sectionOf,
 } from '#/domain/taskSettings';
 import type { Policy } from '#/domain/taskSettingsRules';
-import { type Opened, openPublished } from '#/domain/taskSettingsWire';
+import { type OpenedSettings, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toastIfNoResponse } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
@@ -23,7 +23,7 @@ import { readCourse, useTaskForm } from './useTaskForm';
 
 /** The form of a published task. It merges what other teachers change while it is open. */
 export function usePublishedTask(task: Published, isMooc: boolean, policy: Policy) {
-  const settingsFrom = ({ item, details, paper }: Published): Opened => {
+  const settingsFrom = ({ item, details, paper }: Published): OpenedSettings => {
     const opened = openPublished(item, details, readCourse(), Date.now(), paper);
     return isMooc && paper ? { ...opened, saved: opened.settings } : opened;
   };

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
 import { useSubmit } from '#/components';
 import type { ResourceNode } from '#/domain/records';
-import { cancel, choose, confirm, proceed, showAlertDialog } from '#/feedback/dialog';
-import type { Answer } from '#/net/answer';
+import { askChoice, cancelButton, confirm, confirmButton, showAlertDialog } from '#/feedback/dialog';
+import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 
@@ -16,7 +16,7 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
   const revoke = () => submit(() => dispatchAsync(HomeActions.cancelTasks({ group_id, activity_node_ids: id })));
   return {
     busy,
-    publish: (send: () => Promise<Answer<unknown>>) =>
+    publish: (send: () => Promise<ApiResponse<unknown>>) =>
       submit(async () => {
         const screen = currentScreen();
         if ((await send())?.success) screen.close();
@@ -26,8 +26,8 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
       submit(() => dispatchAsync(HomeActions.fastEndTask({ group_id, node_id: id, task_id, task_type, is_changed }))),
     revoke: () =>
       showAlertDialog('提示', isMooc ? answersWarning('取消发布') : recordsWarning, [
-        cancel(undefined, '否'),
-        proceed('是', revoke),
+        cancelButton(undefined, '否'),
+        confirmButton('是', revoke),
       ]),
     revokeQuestions: () => confirm('提示', answersWarning('撤回任务'), revoke),
   };
@@ -35,7 +35,7 @@ export function useTaskActions({ id, group_id = '', task_id = '', task_type = 0 
 
 /** Asks before a published task is taken away from somebody. */
 export const confirmUnassign = async () =>
-  (await choose('提示：', '部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。', [
-    [proceed('确认'), true],
-    [cancel(), false],
+  (await askChoice('提示：', '部分已经发布过任务的对象被取消，将在确认修改后撤销对其发布的本任务。', [
+    [confirmButton('确认'), true],
+    [cancelButton(), false],
   ])) === true;

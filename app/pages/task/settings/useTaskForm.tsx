@@ -4,25 +4,25 @@ import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
 import { MOOC } from '#/domain/courses';
 import {
   changedSettings,
-  instant,
   type QuesTaskSettings,
   type SavedSettings,
   type Section,
   sectionOf,
+  toIsoTime,
 } from '#/domain/taskSettings';
 import {
+  applyChange,
   changeSetting,
-  inOrder,
   type Outcome,
   type Policy,
   pickTime,
   type TimeField,
 } from '#/domain/taskSettingsRules';
-import { withScheme } from '#/domain/taskSettingsTargets';
-import type { Opened } from '#/domain/taskSettingsWire';
-import { cancel, proceed, showAlertDialog } from '#/feedback/dialog';
+import { resolveScheme } from '#/domain/taskSettingsTargets';
+import type { OpenedSettings } from '#/domain/taskSettingsWire';
+import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
-import { loadPeople } from '#/parts/course/MissingPeople';
+import { loadMissingPeople } from '#/parts/course/MissingPeople';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
@@ -43,7 +43,7 @@ function useCourse() {
   const isMooc = useSelector(({ home }: RootState) => home.course.course_property === MOOC);
   useEffect(() => {
     if (!course_id || isMooc) return;
-    void loadPeople({ group_id: course_id });
+    void loadMissingPeople({ group_id: course_id });
     // No event reports groups that others have created. Until these load, the known ones show.
     void loadSchemas({ group_id: course_id });
   }, [course_id, isMooc]);
@@ -60,33 +60,33 @@ export type SectionProps = {
 
 const askToMoveResultDate = (move: () => void, keep: () => void) =>
   showAlertDialog('提示', '由于你设置了“定时公布”批改结果或答案，是否将评阅结果的公布时间修改为答题截止时间？', [
-    proceed('是', move),
-    cancel(keep, '否'),
+    confirmButton('是', move),
+    cancelButton(keep, '否'),
   ]);
 
 /** `base` has the settings without the teacher's unsaved changes. */
-type FormState = Opened & { base: QuesTaskSettings; isOver: boolean };
+type FormState = OpenedSettings & { base: QuesTaskSettings; isOver: boolean };
 
 /** The form state for the settings of a task. `policy` contains the rules for its kind. */
-export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
+export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Policy) {
   const course = useCourse();
   const [form, setForm] = useState<FormState>(() => {
     const { isOver = false, ...opened } = open(course);
-    const settings = opened.saved ? opened.settings : inOrder(policy, opened.settings);
+    const settings = opened.saved ? opened.settings : applyChange(policy, opened.settings);
     return { ...opened, settings, base: settings, isOver };
   });
   const { isOver } = form;
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The groups of the course may load after the task that is assigned to some of them.
-  const resolved = <Settings extends SavedSettings>(settings: Settings) => withScheme(settings, course, { isOver });
+  const resolved = <Settings extends SavedSettings>(settings: Settings) => resolveScheme(settings, course, { isOver });
   const settings = resolved(form.settings);
   const saved = resolved(form.saved ?? {});
   const base = resolved(form.base);
   const change = (part: SavedSettings = {}) =>
     setForm((before) => {
       const settings = resolved(before.settings);
-      return { ...before, settings: before.saved ? { ...settings, ...part } : inOrder(policy, settings, part) };
+      return { ...before, settings: before.saved ? { ...settings, ...part } : applyChange(policy, settings, part) };
     });
 
   const context = () => ({ now: Date.now(), isPublished: form.saved !== undefined, isOver, saved, grouping: course });
@@ -101,7 +101,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
   };
   const set: SectionProps['set'] = (key, value) => applyOutcome(changeSetting(policy, key, value, settings, context()));
   const onDateChange = (field: TimeField, date: Date) =>
-    applyOutcome(pickTime(policy, field, instant(date), settings, context()));
+    applyOutcome(pickTime(policy, field, toIsoTime(date), settings, context()));
 
   return {
     settings,
@@ -115,7 +115,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     /** one date picker for all times of the page */
     picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
     /** Takes over newer settings from the server, and keeps the teacher's unsaved changes on top of them. */
-    rebase: ({ saved, isOver = false }: Opened) =>
+    rebase: ({ saved, isOver = false }: OpenedSettings) =>
       setForm((before) => {
         const base = { ...resolved(before.base), ...saved };
         const changes = changedSettings(resolved(before.base), resolved(before.settings));
@@ -125,7 +125,7 @@ export function useTaskForm(open: (course: Course) => Opened, policy: Policy) {
     markSaved: (accepted: SavedSettings) =>
       setForm((before) => {
         const base = { ...before.base, ...accepted };
-        const isOver = base.endDate < instant(Date.now());
+        const isOver = base.endDate < toIsoTime(Date.now());
         return { ...before, saved: { ...before.saved, ...accepted }, isOver, base };
       }),
     /** Discards the unsaved changes of a section. */

@@ -3,7 +3,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, Desc, IconButton, LineSeparator, MainTitle, Tag } from '#/components';
 import {
   type Appraisal,
-  appraisalOffers,
+  appraisalActions,
   judgesLine,
   type ListKind,
   marksLine,
@@ -34,7 +34,7 @@ type AppraiseListItemProps = ListContext & AppraisalHandlers & { item: Appraisal
 
 /** An activity in which members appraise each other, with its actions. */
 export function AppraiseListItem({ item, role, kind, phase, activity_id, ...handlers }: AppraiseListItemProps) {
-  const { isStaff, changes, join, detail } = appraisalOffers(role, kind, phase);
+  const { isStaff, changes, join, detail } = appraisalActions(role, kind, phase);
   const press = (handler?: Handler) => () => handler?.(item, phase);
   return (
     <View style={styles.card}>

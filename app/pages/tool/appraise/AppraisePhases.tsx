@@ -1,5 +1,5 @@
 import { CustomTabs, PagedList, type Pager } from '#/components';
-import { type Appraisal, inPhases, type Phase } from '#/domain/appraise';
+import { type Appraisal, groupByPhase, type Phase } from '#/domain/appraise';
 import { type AppraisalHandlers, AppraiseListItem, type ListContext } from './AppraiseListItem';
 
 type AppraisePhasesProps = Omit<ListContext, 'phase'> &
@@ -13,7 +13,7 @@ type AppraisePhasesProps = Omit<ListContext, 'phase'> &
 
 /** The activities in one tab for each phase, which each render computes from the clock. */
 export const AppraisePhases = ({ all, phases, phase: selected, onSelect, pager, ...row }: AppraisePhasesProps) => {
-  const groups = inPhases(all, phases);
+  const groups = groupByPhase(all, phases);
   return (
     <CustomTabs
       source={groups.map(({ title }) => title)}

@@ -13,8 +13,8 @@ import {
   useSubmit,
 } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
-import { readDate, showDate } from '#/domain/dates';
-import { changesIn, isEmpty } from '#/domain/json';
+import { formatDate, readDate } from '#/domain/dates';
+import { changedFields, isEmpty } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
 
 const SCORE_TYPES = [
@@ -32,8 +32,8 @@ type AppraiseUpdateModalProps = {
 /** Edits the settings of an activity. The form stays open until the server has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
   const [initial] = useState(() => settingsOf(item));
-  const [form, into] = useForm(initial);
-  const changes = changesIn(initial, form);
+  const [form, setField] = useForm(initial);
+  const changes = changedFields(initial, form);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
@@ -42,12 +42,12 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
     const isStart = field === 'start_time';
     const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
     const isValid = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
-    if (isValid) into(field)(picked);
+    if (isValid) setField(field)(picked);
   };
   const timeRow = (field: Time, title: string) => (
     <SettingItem
       title={`${title}:`}
-      extra={showDate(form[field])}
+      extra={formatDate(form[field])}
       onPress={() => picker.current?.show({ field, title, value: form[field], mode: 'datetime' })}
     />
   );
@@ -64,7 +64,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
           height={75}
           value={form.name}
           placeholder="请输入评价活动名称"
-          onChangeText={into('name')}
+          onChangeText={setField('name')}
           marginBottom={6}
         />
       </SettingItem>
@@ -78,7 +78,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
               checked={form.score_type === value}
               aria-label={text}
               style={styles.choice}
-              onPress={() => into('score_type')(value)}
+              onPress={() => setField('score_type')(value)}
             >
               <Title title={text} style={styles.text} />
             </CheckCircleItem>

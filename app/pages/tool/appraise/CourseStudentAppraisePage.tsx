@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
 import { CustomTabs, Header, PageContainer, type Pager, useQuery } from '#/components';
-import { type Appraisal, joinProblem, type ListKind, Phase, phaseToOpen, resultProblem } from '#/domain/appraise';
+import { type Appraisal, initialPhase, joinProblem, type ListKind, Phase, resultProblem } from '#/domain/appraise';
 import { isEqual } from '#/domain/json';
 import { STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
@@ -61,9 +61,9 @@ type AppraiseTabViewProps = {
 
 /** One of the two lists. Whenever its rows have changed, it returns to the initial tab. */
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
-  const [view, setView] = useState(() => ({ rows, phase: phaseToOpen(rows, activity_id) }));
+  const [view, setView] = useState(() => ({ rows, phase: initialPhase(rows, activity_id) }));
   if (view.rows !== rows) {
-    const phase = isEqual(view.rows, rows) ? view.phase : phaseToOpen(rows, activity_id);
+    const phase = isEqual(view.rows, rows) ? view.phase : initialPhase(rows, activity_id);
     setView({ rows, phase });
   }
   return (

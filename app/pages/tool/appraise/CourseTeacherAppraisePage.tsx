@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { EmptyView, Header, HeaderText, PageContainer, QueryView } from '#/components';
 import { type Appraisal, Phase } from '#/domain/appraise';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
-import { tellOnlyOnWeb } from '#/feedback/resources';
+import { toastOnlyOnWeb } from '#/feedback/resources';
 import { toast_info } from '#/feedback/toast';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
@@ -36,7 +36,7 @@ export default function CourseTeacherAppraisePage() {
   return (
     <PageContainer>
       <Header title="评价活动">
-        {!judgeRoleIsPreviewWeight(role) && <HeaderText text="发起评价" onPress={() => tellOnlyOnWeb('发起评价')} />}
+        {!judgeRoleIsPreviewWeight(role) && <HeaderText text="发起评价" onPress={() => toastOnlyOnWeb('发起评价')} />}
       </Header>
       {all?.length ? (
         <AppraisePhases
@@ -69,7 +69,7 @@ export default function CourseTeacherAppraisePage() {
           status={status}
           onClose={close}
           onChangePublic={(isVisible) => closeAfter(actions.publish(opened.activity, isVisible))}
-          onCloneAppraise={() => tellOnlyOnWeb('再次发起评价')}
+          onCloneAppraise={() => toastOnlyOnWeb('再次发起评价')}
           onUpdateAppraise={() => setOpened({ ...opened, isEdited: true })}
           onDeleteAppraise={() => {
             close();

@@ -1,6 +1,6 @@
 import type { Course } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math' } as Course;
@@ -35,7 +35,7 @@ test('a student can only join activities that are running, and only read results
   await press('查看详情', 1);
   await waitForToast('教师未公开评价结果');
   await press('查看详情');
-  await waitUntil(() => openScreens() === 'root,courseStudentAppraise,localWeb');
+  await waitUntil(() => openScreenNames() === 'root,courseStudentAppraise,localWeb');
   const views = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
   const place = 'group_id=math&activity_id=ended&player_id=1004&school_code=demo';
   expect(JSON.stringify(views[0]?.props.source)).toContain(`#/appraisePlayerDetail?${place}`);

@@ -5,15 +5,15 @@ import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
 import {
-  toast_done,
+  toast_cancel_loading,
   toast_info,
   toast_loading,
   toast_success,
   toastIfNoResponse,
   toastIfRefused,
 } from '#/feedback/toast';
-import type { Answer } from '#/net/answer';
 import { HomeApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 
 /** The appraisal activities of a course, with the staff's actions. `publish` and `update` return true if they succeed. */
 export function useAppraisals(group_id: string) {
@@ -29,7 +29,7 @@ export function useAppraisals(group_id: string) {
   /** Sends a change, and shows it once the server has accepted it. Returns whether it has. */
   async function change(
     activity: Appraisal,
-    send: () => Promise<Answer<Partial<Appraisal> | undefined>>,
+    send: () => Promise<ApiResponse<Partial<Appraisal> | undefined>>,
     successText: string,
   ) {
     toast_loading();
@@ -37,7 +37,7 @@ export function useAppraisals(group_id: string) {
     if (!answer?.success) {
       // The change may have been made although the response was lost, and a refusal may be due to changes by others.
       pager.refresh();
-      toast_done();
+      toast_cancel_loading();
       return false;
     }
     toast_success(successText);
@@ -51,7 +51,7 @@ export function useAppraisals(group_id: string) {
     const answer = await toastIfRefused(HomeApi.evaluationDel(idsOf(activity)));
     if (!answer?.success) {
       pager.refresh();
-      return toast_done();
+      return toast_cancel_loading();
     }
     toast_success('删除评价活动成功');
     setAll((before) => before?.filter(({ id }) => id !== activity.id));

@@ -3,34 +3,34 @@ import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Header, PageContainer, QueryView, useQuery } from '#/components';
 import {
-  type Evaluated,
   type EvaluationResult,
+  type EvaluationTarget,
   type EvaluationTemplate,
   getEvaluationRequestBaseBody,
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { toastIfRefused } from '#/feedback/toast';
-import { saved } from '#/flows/saving';
-import type { Answer } from '#/net/answer';
+import { waitUntilSaved } from '#/flows/saving';
 import { QMApi } from '#/net/api';
+import type { ApiResponse } from '#/net/response';
 import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { EvaluationForm } from './EvaluationForm';
 import { formId } from './useEvaluationSubmit';
 
-type FormQuery = { item: Evaluated; course: Pick<Course, 'site_id' | 'school_id'> };
+type FormQuery = { item: EvaluationTarget; course: Pick<Course, 'site_id' | 'school_id'> };
 type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
 
 /** Loads the form and its stored result. Without the result, an empty form would overwrite it. */
-async function loadForm({ item, course }: FormQuery): Promise<Answer<Loaded>> {
+async function loadForm({ item, course }: FormQuery): Promise<ApiResponse<Loaded>> {
   const school = { schoolId: course.school_id ?? '' };
   const template = await toastIfRefused(
     QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school),
   );
   if (!template?.success) return template;
-  await saved(formId(item));
+  await waitUntilSaved(formId(item));
   const result = await toastIfRefused(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
   return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }

@@ -4,8 +4,8 @@ import { sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CustomTextArea, Rows, SettingItem } from '#/components';
 import {
   type Criterion,
-  type Evaluated,
   type EvaluationResult,
+  type EvaluationTarget,
   type EvaluationTemplate,
   hasAdvice,
   needsAdvice,
@@ -15,13 +15,13 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
-import { askAboutGaps } from '#/parts/scoring/askAboutGaps';
+import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { useEvaluationSubmit } from './useEvaluationSubmit';
 
 type EvaluationFormProps = {
-  item: Evaluated;
+  item: EvaluationTarget;
   course: Pick<Course, 'site_id' | 'school_id'>;
   template: EvaluationTemplate;
   /** as it was stored */
@@ -50,7 +50,7 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
     if (isSubmitted) return toast_info('参评者评价结果已提交，不允许重复提交');
     if (disabled) return;
     if (needsAdvice(template) && !advice.trim()) return toast_info(`${adviceTitle}不能为空`);
-    askAboutGaps(items, submit);
+    confirmMissingScores(items, submit);
   };
   return (
     <>

@@ -1,6 +1,6 @@
 import type { Course } from '#/domain/records';
 import { pop, push } from '#/session/navigation';
-import { openAppInCourse, openScreens, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 
 const math = { id: 'math', name: '高等数学', site_id: 'site-math', school_id: '1' } as Course;
@@ -34,7 +34,7 @@ test('a form is saved when it closes, and submitted once', async () => {
   await press('提交');
   await press('继续提交');
   await waitForToast('提交成功');
-  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitUntil(() => openScreenNames() === 'root,courseEvaluation');
   await waitForIdle();
   expect(await sent('save')).toHaveLength(1);
   expect((await sent('submit'))[0]?.body).toMatchObject({
@@ -93,7 +93,7 @@ test.each([
   await press('去评教');
   await screen.findByText('加载失败');
   pop();
-  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitUntil(() => openScreenNames() === 'root,courseEvaluation');
   await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });
@@ -142,7 +142,7 @@ test('a submit whose response was lost is a success if the server has the form',
   await press('提交');
   await press('继续提交');
   await waitForToast('提交成功');
-  await waitUntil(() => openScreens() === 'root,courseEvaluation');
+  await waitUntil(() => openScreenNames() === 'root,courseEvaluation');
   await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });
@@ -157,7 +157,7 @@ test('a teacher can read the results, but not change them', async () => {
   expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('10');
   expect(screen.queryByRole('button', { name: '提交' })).toBeNull();
   pop();
-  await waitUntil(() => openScreens() === 'root,courseEvaluation,courseEvaluationBuild');
+  await waitUntil(() => openScreenNames() === 'root,courseEvaluation,courseEvaluationBuild');
   await waitForIdle();
   expect(await sent('save')).toEqual([]);
 });

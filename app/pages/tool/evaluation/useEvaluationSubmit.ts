@@ -2,11 +2,11 @@ import { useEffect, useRef, useState } from 'react';
 import { useLatestCallback } from '#/components';
 import {
   type Criterion,
-  type Evaluated,
-  filledIn,
+  type EvaluationTarget,
   getEvaluationRequestBaseBody,
   SUBMITTED,
   scoresOf,
+  toFilledForm,
   totalOf,
 } from '#/domain/evaluation';
 import { isEqual } from '#/domain/json';
@@ -14,13 +14,13 @@ import type { Course } from '#/domain/records';
 import { toast_success, toastIfRefused } from '#/feedback/toast';
 // Registers the dialog that shows if the server refuses a form that is saved after it has closed.
 import '#/flows/refusals';
-import { dropText, holdText, writeText } from '#/flows/saving';
+import { discardDraft, saveDraft, writeText } from '#/flows/saving';
 import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
 type FilledForm = {
-  item: Evaluated;
+  item: EvaluationTarget;
   course: Pick<Course, 'site_id' | 'school_id'>;
   items: Criterion[];
   advice: string;
@@ -29,7 +29,7 @@ type FilledForm = {
 };
 
 /** Identifies a form that is being saved. Opening it again waits for that, or it would show the older state. */
-export const formId = ({ id, participationUserId }: Evaluated) => `evaluation ${id} ${participationUserId}`;
+export const formId = ({ id, participationUserId }: EvaluationTarget) => `evaluation ${id} ${participationUserId}`;
 
 /** `closing`: the form has closed during a submit, and is saved if that fails. */
 type Stage = 'open' | 'submitting' | 'closing' | 'done';
@@ -46,7 +46,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
   const [initial] = useState(filled);
 
   const storeDraft = useLatestCallback(() => {
-    if (stage.current !== 'done' && !isEqual(filled, initial)) holdText(place, filled);
+    if (stage.current !== 'done' && !isEqual(filled, initial)) saveDraft(place, filled);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
   useEffect(storeDraft, [items, advice]);
@@ -58,7 +58,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
   async function isOnServer(isRefused: boolean) {
     const stored = await QMApi.getEvaluationResult(request, school);
     if (!stored?.success || stored.data.status !== SUBMITTED) return false;
-    return !isRefused || isEqual(filledIn(stored.data), filled);
+    return !isRefused || isEqual(toFilledForm(stored.data), filled);
   }
   async function submit() {
     if (stage.current !== 'open') return;
@@ -75,7 +75,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);
     if (isSubmitted) {
-      dropText(place);
+      discardDraft(place);
       toast_success('提交成功');
       setDone(true);
       form.close();

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { MOOC } from '#/domain/courses';
 import { STUDENT } from '#/domain/roles';
-import { tellOnlyOnWeb } from '#/feedback/resources';
+import { toastOnlyOnWeb } from '#/feedback/resources';
 import { type MenuEntry, MenuPage } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -30,8 +30,8 @@ export default function CoursePortraitPage({ route }: NativeStackScreenProps<Rou
     {
       title: TRACE,
       picture: require('#/assets/img/course/teach_trace.svg'),
-      open: () => tellOnlyOnWeb(TRACE),
-      isClosed: true,
+      open: () => toastOnlyOnWeb(TRACE),
+      isUnavailable: true,
     },
   ];
   const seesMembers = role !== STUDENT && !isMooc;

@@ -13,10 +13,10 @@ import {
   StarRatingView,
   useQuery,
 } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
+import { tranStudyInfo, tranTeachInfo } from '#/domain/portraitAdvice';
 import type { Member } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { tranStudyInfo, tranTeachInfo } from '#/domain/verdicts';
 import { HomeApi } from '#/net/api';
 
 type CourseMember = { group_id: string; user: Member };
@@ -34,7 +34,7 @@ export function PortraitUserInfo({ group_id, user, onRecommend }: CourseMember &
             <MainTitle title={nickname} numberOfLines={1} style={styles.name} />
             {onRecommend && <LinkTag text="推荐给我的学习资源" onPress={onRecommend} />}
           </View>
-          <Desc text={`加入时间： ${last_join_time ? showDate(last_join_time, 'YYYY-MM-DD HH:mm') : '暂无数据'}`} />
+          <Desc text={`加入时间： ${last_join_time ? formatDate(last_join_time, 'YYYY-MM-DD HH:mm') : '暂无数据'}`} />
         </View>
       </View>
       <Advice group_id={group_id} user={user} />

@@ -15,7 +15,7 @@ import {
   SearchBar,
   useQuery,
 } from '#/components';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { findReflections, type Reflection } from '#/domain/reflections';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_fail, toast_success, withSpinner } from '#/feedback/toast';
@@ -85,13 +85,13 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
       <PagedList
         inCard
         data={findReflections(data, userId, search)}
-        narrowedBy={search}
+        filterKey={search}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <Row
             title={item.title ?? ''}
             lines={2}
-            text={showDate(item.created_at)}
+            text={formatDate(item.created_at)}
             state={<ReflectCover content={item.content} />}
             onPress={() => push('courseReflectEdit', { group_id, reflect_id: item.id, title: item.title })}
             onLongPress={() => remove(item)}

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, PageContainer, PagedList, Row, SelectRow, StateTag, useQuery } from '#/components';
-import { checkInStates, checkInSummary } from '#/domain/attendance';
+import { checkInSummary, countByStatus } from '#/domain/attendance';
 import { getCheckInStatus } from '#/domain/classroom';
-import { showDate } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { latestFirst } from '#/domain/order';
 import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -15,10 +15,10 @@ const ALL = 0;
 /** The check-ins of a student, with those they have missed. */
 export default function CourseStudyCheckInPage() {
   const group_id = useCourseId();
-  const { data, ...pager } = useQuery(HomeApi.registerStudent, { group_id }, { hears: CHECK_IN_EVENTS, group_id });
+  const { data, ...pager } = useQuery(HomeApi.registerStudent, { group_id }, { staleOn: CHECK_IN_EVENTS, group_id });
   const [status, setStatus] = useState(ALL);
   const records = data ?? [];
-  const states = checkInStates(records).map(({ status: value, text: label }) => ({ label, value }));
+  const states = countByStatus(records).map(({ status: value, text: label }) => ({ label, value }));
   const shown = records.filter((one) => status === ALL || one.status === status).sort(latestFirst('start_time'));
   const head = data && (
     <View style={styles.head}>
@@ -47,7 +47,7 @@ export default function CourseStudyCheckInPage() {
           const { text, color } = getCheckInStatus(item.status);
           return (
             <Row
-              title={showDate(item.start_time, 'YYYY-MM-DD HH:mm:ss')}
+              title={formatDate(item.start_time, 'YYYY-MM-DD HH:mm:ss')}
               text={item.class_name}
               state={<StateTag text={text} color={color} />}
               style={index % 2 === 1 && styles.tinted}

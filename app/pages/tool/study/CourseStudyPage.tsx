@@ -1,9 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
-import { course_study_item_point, course_tool_item_point } from '#/domain/points';
 import { STUDENT } from '#/domain/roles';
 import { type StudyEntry, studyEntries } from '#/domain/studyMenu';
-import { tellOnlyOnWeb } from '#/feedback/resources';
+import { course_study_item_point, course_tool_item_point } from '#/domain/trackingPoints';
+import { toastOnlyOnWeb } from '#/feedback/resources';
 import { MenuPage } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -44,8 +44,8 @@ export default function CourseStudyPage({ route }: NativeStackScreenProps<Routes
   const entries = studyEntries(role, route.params.item).map(({ key, title }) => ({
     title,
     picture: pictures[key],
-    open: screens[key] ?? (() => tellOnlyOnWeb(title)),
-    isClosed: !screens[key],
+    open: screens[key] ?? (() => toastOnlyOnWeb(title)),
+    isUnavailable: !screens[key],
   }));
   return <MenuPage title={role === STUDENT ? '我的学情' : '学生学情'} entries={entries} />;
 }

@@ -16,7 +16,7 @@ import {
   Title,
   useQuery,
 } from '#/components';
-import { checkInFigures, mostFirst, toOneDecimal } from '#/domain/attendance';
+import { checkInStats, sortByCheckIns, toOneDecimal } from '#/domain/attendance';
 import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { dispatchAsync } from '#/session/session';
@@ -33,11 +33,11 @@ export default function CourseTeachCheckInPage() {
     classes.length ? undefined : { group_id },
   );
   const [class_id, setClass] = useState('');
-  const queryOptions = { hears: CHECK_IN_EVENTS, group_id };
+  const queryOptions = { staleOn: CHECK_IN_EVENTS, group_id };
   const { data: counts, ...pager } = useQuery(HomeApi.registerDetail, { group_id, class_id }, queryOptions);
   const events = useQuery(HomeApi.registerEvent, { group_id }, queryOptions);
   // Undefined until the counts have loaded, so that they don't show as 0.
-  const { avg, max, min } = counts ? checkInFigures(counts) : {};
+  const { avg, max, min } = counts ? checkInStats(counts) : {};
   const head = (
     <View style={styles.head}>
       {classQuery.failed && <FailedLine text="班级加载失败" onRetry={classQuery.retry} />}
@@ -56,7 +56,7 @@ export default function CourseTeachCheckInPage() {
       <Header title="签到记录" />
       <PagedList
         ListHeaderComponent={head}
-        data={mostFirst(counts ?? [])}
+        data={sortByCheckIns(counts ?? [])}
         keyExtractor={({ user_id }) => user_id}
         renderItem={({ item: { nickname, register_count } }) => (
           <View style={styles.student}>

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { CustomImage, CustomPressable, Draggable, useAppSize } from '#/components';
-import { robot_point } from '#/domain/points';
+import { robot_point } from '#/domain/trackingPoints';
 import { push } from '#/session/navigation';
 
 const SIZE = 40;

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomFastImage, CustomPressable, Desc, IconButton, MainTitle } from '#/components';
 import { getMainTeacherInfo } from '#/domain/courses';
-import type { CourseFunction } from '#/domain/functions';
+import type { CourseFunction } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
 import { pop } from '#/session/navigation';
 import { FunctionBar } from './FunctionBar';

@@ -5,7 +5,7 @@ import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
 import { BottomBar, EmptyView, PageContainer, useLatestCallback, useTimeout } from '#/components';
 import { getEmptyRemind, WatchType } from '#/domain/courses';
-import type { CourseFunction } from '#/domain/functions';
+import type { CourseFunction } from '#/domain/menuTiles';
 import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { rootOf, topLevelOf } from '#/domain/tree';
@@ -15,7 +15,7 @@ import { type CourseKind, courseHandlers } from '#/parts/resource/courseHandlers
 import { ResourceList } from '#/parts/resource/ResourceList';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
-import { ClassButton, useClassChoice } from '../ClassButtons';
+import { LiveClassButton, useLiveClassAction } from '../LiveClassButton';
 import { openScanner } from '../showCourse';
 import { Assistant } from './Assistant';
 import { CourseHeader, HeaderButton } from './CourseHeader';
@@ -56,7 +56,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const { course, role, limit, isOver, content } = useCourseHome(item, kind);
   const tree = useSelector(({ home }: RootState) => home.courseResources);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
-  const classAction = useClassChoice(course);
+  const classAction = useLiveClassAction(course);
   const liveClassAction = kind.hasClasses ? classAction : undefined;
   const { bottom } = useSafeAreaInsets();
 
@@ -106,7 +106,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
       {hasBar && isBarComplete && (
         <BottomBar>
           {mayCreate && <CreateBar course={course} handlers={handlers} />}
-          {liveClassAction && <ClassButton course={course} choice={liveClassAction} />}
+          {liveClassAction && <LiveClassButton course={course} action={liveClassAction} />}
         </BottomBar>
       )}
       {isComplete && takesPart && !isOver && <Assistant bottomMargin={(hasBar ? 100 : 80) + bottom} />}

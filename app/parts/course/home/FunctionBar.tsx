@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomImage, CustomPressable, ignoreWhenHidden, Title, useAppSize } from '#/components';
-import type { CourseFunction } from '#/domain/functions';
+import type { CourseFunction } from '#/domain/menuTiles';
 
 const PER_PAGE = 4;
 

@@ -5,13 +5,13 @@ import { useLatestCallback, useQuery } from '#/components';
 import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
-import { proceed, showAlertDialog } from '#/feedback/dialog';
+import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { syncOwnMembership, syncOwnSubgroup } from '#/flows/channel/missedCourse';
 import { changeCourse } from '#/flows/course/openedCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
-import type { Answer } from '#/net/answer';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
@@ -19,7 +19,7 @@ import { groupsSelector, userRoleSelector } from '#/state/selectors';
 import { type Entry, useOpenCourse } from './useOpenCourse';
 
 /** The current state of a course. Non-members, and members who come from a message, may not have it in their lists. */
-export function courseNow(state: RootState, group_id: string, isMember: boolean) {
+export function latestCourse(state: RootState, group_id: string, isMember: boolean) {
   const isThisCourse = ({ id }: Partial<Course>) => id === group_id;
   const { course } = state.home;
   const listed = isMember ? groupsSelector(state).find(isThisCourse) : undefined;
@@ -34,7 +34,7 @@ type HomeQuery = { group_id: string; site_id: string; role: Role; isOver: boolea
 async function loadHome(
   { group_id, site_id, role, isOver, hasClasses }: HomeQuery,
   course: Course,
-): Promise<Answer<ResourceNode[]>> {
+): Promise<ApiResponse<ResourceNode[]>> {
   // The resources come first, since the rows wait for them.
   const initAction = hasClasses ? HomeActions.initCourseData : HomeActions.getGroupResources;
   const tree = isOver ? { success: true as const, data: [] } : dispatchAsync(initAction({ group_id }));
@@ -68,7 +68,7 @@ async function refetch({ group_id, role, isOver, hasClasses }: HomeQuery, isMemb
 }
 
 /** Non-members get no event when a class starts, so this asks the server. */
-export async function lookForClass({ id: group_id, site_id = '' }: Course) {
+export async function checkForLiveClass({ id: group_id, site_id = '' }: Course) {
   const answer = await getGroupInfoBySiteId({ site_id });
   if (!answer?.success) return;
   const { course_status } = answer.data;
@@ -77,7 +77,7 @@ export async function lookForClass({ id: group_id, site_id = '' }: Course) {
 }
 
 export const remindOfScale = (role: Role, limit?: number) =>
-  showAlertDialog('提示：', getCourseScaleRemind(role, limit), [proceed('确定')]);
+  showAlertDialog('提示：', getCourseScaleRemind(role, limit), [confirmButton('确定')]);
 
 type Kind = {
   hasClasses: boolean;
@@ -88,7 +88,7 @@ type Kind = {
 /** Makes a course the open one while its home is mounted, and loads its data. */
 export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const isMember = !entry;
-  const course = useSelector((state: RootState) => courseNow(state, item.id, isMember)) ?? item;
+  const course = useSelector((state: RootState) => latestCourse(state, item.id, isMember)) ?? item;
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
@@ -118,7 +118,7 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   });
   useEffect(() => onStale(() => inBackground(refetchIfLoaded)), [refetchIfLoaded]);
   const refresh = useLatestCallback(() => {
-    if (entry) void lookForClass(course);
+    if (entry) void checkForLiveClass(course);
     content.refresh();
   });
   return { course, role, limit, isOver, content: { ...content, refresh } };

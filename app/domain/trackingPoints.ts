@@ -1,7 +1,7 @@
 import { STUDENT } from './roles';
 
 /** A page, tab or button whose use is tracked in the learning records. */
-export interface Point {
+export interface TrackingPoint {
   id: string;
   definition: {
     extensions_type: 'websitebanner' | 'mainsider' | 'button' | 'tabs' | 'tab' | 'list';
@@ -11,7 +11,12 @@ export interface Point {
   };
 }
 
-const point = (id: string, type: Point['definition']['extensions_type'], title: string, directory = title): Point => ({
+const point = (
+  id: string,
+  type: TrackingPoint['definition']['extensions_type'],
+  title: string,
+  directory = title,
+): TrackingPoint => ({
   id,
   definition: { extensions_type: type, extensions_title: title, extensions_directory: directory },
 });

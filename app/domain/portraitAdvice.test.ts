@@ -1,4 +1,4 @@
-import { StudentGrade, TeachingFigures, tranStudyInfo, tranTeachInfo } from './verdicts';
+import { StudentGrade, TeachingFigures, tranStudyInfo, tranTeachInfo } from './portraitAdvice';
 
 const keys = ['study_grade', 'homework_grade', 'practice_grade', 'exam_grade'];
 /** Items A, B, C … with their full marks and what the student has. */

@@ -5,7 +5,7 @@ import { SystemApi } from './api';
  * Has the server check a text for sensitive content. If there is any, a toast says so, and `correct` gets the filtered
  * text.
  */
-export async function checkClean(content: string, label: string, correct: (filtered: string) => void) {
+export async function passesModeration(content: string, label: string, correct: (filtered: string) => void) {
   const answer = await SystemApi.validText({ content });
   if (!answer?.success) {
     toast_fail(`暂时无法检查${label}，请稍后重试`);

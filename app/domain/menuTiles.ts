@@ -1,8 +1,8 @@
 import { t } from '#/i18n/t';
 import { WatchType } from './courses';
-import * as points from './points';
 import type { Role } from './records';
 import { STUDENT } from './roles';
+import * as points from './trackingPoints';
 
 const icons = {
   course: require('#/assets/img/course/func_course.svg') as number,
@@ -23,7 +23,7 @@ const item = <Route extends string>(
   type: FuncType,
   title: string,
   route: Route,
-  point?: points.Point,
+  point?: points.TrackingPoint,
   /** its `WatchType`, if teachers can close it to students once the course is over */
   watch?: number,
 ) => ({ type, title, icon: icons[type], route, params: { title, point }, watch });

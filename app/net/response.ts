@@ -1,11 +1,11 @@
-import type { Answer, Refused } from '#/actions/action';
+import type { ApiResponse, RefusedResponse } from '#/actions/action';
 import { isEmpty } from '#/domain/json';
 import { messageOf } from './errors';
 
-export type { Answer, Refused };
+export type { ApiResponse, RefusedResponse };
 
 /** Maps the data of an accepted response; a refused or missing one stays as it is. */
-export async function withData<A, B>(request: Promise<Answer<A>>, change: (data: A) => B): Promise<Answer<B>> {
+export async function mapData<A, B>(request: Promise<ApiResponse<A>>, change: (data: A) => B): Promise<ApiResponse<B>> {
   const answer = await request;
   return answer?.success ? { success: true, data: change(answer.data) } : answer;
 }
@@ -14,10 +14,11 @@ export async function withData<A, B>(request: Promise<Answer<A>>, change: (data:
  * Whether the server has refused with an error code. A missing response doesn't count, nor does the error of a server
  * that lacks the path: they don't show that the user may not go on.
  */
-export const isClearlyRefused = (answer: Answer): answer is Refused => answer?.success === false && answer.code !== 0;
+export const isExplicitRefusal = (answer: ApiResponse): answer is RefusedResponse =>
+  answer?.success === false && answer.code !== 0;
 
 type Body = Record<string, unknown>;
-const refused = (code: unknown, message: unknown): Refused => ({
+const refused = (code: unknown, message: unknown): RefusedResponse => ({
   success: false,
   code: Number(code ?? 0),
   message: messageOf(message),
@@ -25,17 +26,17 @@ const refused = (code: unknown, message: unknown): Refused => ({
 
 const coded =
   (...accepted: unknown[]) =>
-  (body: Body): Answer<unknown> =>
+  (body: Body): ApiResponse<unknown> =>
     accepted.includes(body.code) ? { success: true, data: body.result } : refused(body.code, body.msg);
 
 /** The services wrap their responses in different envelopes; which one depends on the path. */
 export const envelopes = {
   /** `success`, `code`, `message`, `data`. The code of an error without `success` is not the service's own. */
-  ov({ success, code, message, data }: Body): Answer<unknown> {
+  ov({ success, code, message, data }: Body): ApiResponse<unknown> {
     return success === true ? { success, data } : refused(success === false ? code : undefined, message);
   },
   /** the same, but some servers put the fields of `data` beside `success`; an empty record counts as no data */
-  ovBare({ success, code, message, data, ...rest }: Body): Answer<unknown> {
+  ovBare({ success, code, message, data, ...rest }: Body): ApiResponse<unknown> {
     const found = data ?? rest;
     return envelopes.ov({ success, code, message, data: isEmpty(found) ? undefined : found });
   },
@@ -49,5 +50,5 @@ export const envelopes = {
   qm0: coded(0),
   /** either of the two */
   qmAny: coded(0, 200),
-} satisfies Record<string, (body: Body) => Answer<unknown>>;
+} satisfies Record<string, (body: Body) => ApiResponse<unknown>>;
 export type Envelope = keyof typeof envelopes;

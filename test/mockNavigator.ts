@@ -3,7 +3,7 @@ import { setTopLevelNavigator } from '#/session/navigation';
 type Pushed = { name?: string; params?: Record<string, unknown> };
 
 /** Mocks the navigator. Returns a function that gives the route and parameters of the last opened screen. */
-export function catchPushed() {
+export function mockNavigator() {
   let pushed: Pushed = {};
   const dispatch = ({ payload }: { payload: Pushed }) => {
     pushed = payload;

@@ -1,4 +1,4 @@
-import { listOrNone, number, or, type Read, type Reader, record, text } from './read';
+import { listOrEmpty, number, type Read, type Reader, record, text, withDefault } from './read';
 import type { Member } from './records';
 import { ASSISTANT } from './roles';
 
@@ -38,8 +38,8 @@ type GradeDetail = Read<typeof GradeDetail>;
 export const StudentGrade = record(
   {
     /** `score` are the full marks */
-    scoring_item: listOrNone(record({ scoring_item_type: number }, { score: number, title: text })),
-    grade_detail: or(GradeDetail, {}),
+    scoring_item: listOrEmpty(record({ scoring_item_type: number }, { score: number, title: text })),
+    grade_detail: withDefault(GradeDetail, {}),
   },
   {},
 );

@@ -75,7 +75,7 @@ function commonLength(length: number, isSame: (from: number, to: number) => bool
   return shared;
 }
 
-export function patchTo(now: string, before: string): Patch {
+export function createPatch(now: string, before: string): Patch {
   const [length, nowLength] = [before.length, now.length];
   const most = Math.min(length, nowLength);
   let from = commonLength(most, (start, end) => before.slice(start, end) === now.slice(start, end));
@@ -88,7 +88,7 @@ export function patchTo(now: string, before: string): Patch {
   if (/[\udc00-\udfff]/.test(now.charAt(nowLength - after))) after--;
   return { from, to: length - after, words: now.slice(from, nowLength - after) };
 }
-export const patched = (text: string, { from, to, words }: Patch) => text.slice(0, from) + words + text.slice(to);
+export const applyPatch = (text: string, { from, to, words }: Patch) => text.slice(0, from) + words + text.slice(to);
 
 function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => boolean): Change[] {
   const isSame = same ?? Object.is;

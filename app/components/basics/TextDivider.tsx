@@ -12,7 +12,7 @@ type WordLineProps = {
 };
 
 /** A divider with text in its middle, for dark pages. */
-export const WordLine = ({ text, textStyle, icon, color = colors.DARKBLUE }: WordLineProps) => (
+export const TextDivider = ({ text, textStyle, icon, color = colors.DARKBLUE }: WordLineProps) => (
   <View style={styles.row}>
     <View style={[styles.line, { backgroundColor: color }]} />
     {icon}

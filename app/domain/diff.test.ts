@@ -1,4 +1,4 @@
-import { patched, patchTo } from './difference';
+import { applyPatch, createPatch } from './diff';
 
 test.each([
   ['例：左极限', '例：极限', '左'],
@@ -11,7 +11,7 @@ test.each([
   ['好😁。', '好😀。', '😁'],
   ['好🨀。', '好😀。', '🨀'],
 ])('the patch to "%s" from "%s" contains only what is new', (now, before, words) => {
-  const patch = patchTo(now, before);
+  const patch = createPatch(now, before);
   expect(patch.words).toBe(words);
-  expect(patched(before, patch)).toBe(now);
+  expect(applyPatch(before, patch)).toBe(now);
 });

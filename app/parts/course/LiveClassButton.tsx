@@ -17,7 +17,7 @@ const isClassForUser = ({ auth, home }: RootState) => {
 };
 
 /** What the user can do with the course's live class now: start one, or enter it. */
-export function useClassChoice(course: Course) {
+export function useLiveClassAction(course: Course) {
   const role = useSelector(userRoleSelector);
   const takesPart = useSelector(isClassForUser);
   if (course.course_status !== RUNNING) return judgeRoleHasCourseOperationWeight(role) ? 'start' : undefined;
@@ -26,9 +26,9 @@ export function useClassChoice(course: Course) {
 }
 
 /** Starts a live class, or enters the running one. When a class ends, a tap meant for "进入课堂" must not start another. */
-export const ClassButton = ({ course, choice: action }: { course: Course; choice: 'enter' | 'start' }) =>
+export const LiveClassButton = ({ course, action }: { course: Course; action: 'enter' | 'start' }) =>
   action === 'start' ? (
-    <BarButton arrival text="开始上课" iconName="having_class" onPress={() => void startClass(course)} />
+    <BarButton ignoresEarlyTaps text="开始上课" iconName="having_class" onPress={() => void startClass(course)} />
   ) : (
     <BarButton
       text="进入课堂"

@@ -1,8 +1,8 @@
 import { HomeActions } from '#/actions';
-import type { Sent } from '#/actions/action';
+import type { TypedAction } from '#/actions/action';
 import type { Clipboard, Course, ResourceNode } from '#/domain/records';
 import { getResourceTypeByNode } from '#/domain/resourceKinds';
-import { type Entry, mayDeleteResource } from '#/domain/resourceMenu';
+import { type MenuEntry, mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { descendantsOf, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
@@ -20,7 +20,7 @@ const MAX_NAMES = 3;
 
 export const showNodeMenu = <Action extends string, Node>(
   node: Node,
-  entries: Entry<Action>[],
+  entries: MenuEntry<Action>[],
   handlers: Record<Action, NodeHandler<Node>>,
 ) => showMenu(entries.map(({ does, ...entry }) => ({ ...entry, run: () => handlers[does](node) })));
 
@@ -45,7 +45,7 @@ type Deletion = {
   /** the tree that contains the node */
   tree: { nodes: () => ResourceNode[] };
   /** the action that reloads this tree */
-  load: Sent<unknown>;
+  load: TypedAction<unknown>;
   remove: NodeHandler;
 };
 /**

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, sizes } from '#/assets/theme';
 
 /** Shows running uploads above the title of every screen, where it covers no content and no controls. */
-export function UploadSign({ uploads }: { uploads: string[] }) {
+export function UploadIndicator({ uploads }: { uploads: string[] }) {
   const { top } = useSafeAreaInsets();
   if (!uploads.length) return null;
   return (

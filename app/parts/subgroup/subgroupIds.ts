@@ -1,7 +1,7 @@
 import type { Subgroup } from '#/domain/records';
 
 /** The ids by which the actions on resources identify a sub-group. */
-export const placeIn = ({ id, group_id, subgroup_schemas_id }: Subgroup) => ({
+export const subgroupIds = ({ id, group_id, subgroup_schemas_id }: Subgroup) => ({
   group_id,
   schema_id: subgroup_schemas_id,
   subgroup_id: id,
