@@ -118,17 +118,24 @@ const announcementChange =
   };
 type NewAnnouncement = { group_id: string; content: string };
 /**
- * `isAgain`: an earlier attempt got no answer, so the announcement may already be published. `latest` is the newest one
- * that the user had seen then, since an older one may have the same text.
+ * `unconfirmed` are texts that were sent before without a response: if one of them is published, it is updated. `latest`
+ * is the newest announcement that the user had seen then, since an older one may have the same text.
  */
 export const addAnnouncement = announcementChange(
-  async ({ latest, isAgain, ...announcement }: NewAnnouncement & { latest?: string; isAgain?: boolean }) => {
-    if (isAgain) {
+  async ({
+    latest,
+    unconfirmed = [],
+    ...announcement
+  }: NewAnnouncement & { latest?: string; unconfirmed?: string[] }) => {
+    if (unconfirmed.length) {
       const { group_id, content } = announcement;
       const listed = await toastIfNoResponse(HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 }));
       if (!listed?.success) return listed;
       const [newest] = listed.data.data;
-      if (newest && newest.id !== latest && newest.content === content) return { success: true, data: newest };
+      if (newest?.content && newest.id !== latest && unconfirmed.includes(newest.content))
+        return newest.content === content
+          ? { success: true, data: newest }
+          : HomeApi.putAnnouncement({ group_id, id: newest.id, content });
     }
     return HomeApi.addAnnouncement(announcement);
   },
@@ -150,20 +157,26 @@ const announcementNow = (group_id: string, id: string) =>
     ),
     ([found]) => found && { content: translateRichText(found.content) },
   );
-type AnnouncementChange = { group_id: string; id: string; opened: string; content: string };
+type AnnouncementChange = { group_id: string; id: string; opened: string; unconfirmed: string[]; content: string };
 /**
- * `opened` is the text before the user's edit. If a colleague has changed it since, the user decides which one stays.
+ * `opened` is the text before the user's edit, `unconfirmed` are those that were sent without a response. If a colleague has
+ * published another one since, the user decides which one stays.
  */
-export const updateAnnouncement = announcementChange(async ({ opened, content, ...place }: AnnouncementChange) => {
-  const now = await toastIfNoResponse(announcementNow(place.group_id, place.id));
-  if (!now?.success) return;
-  if (!now.data) return void toast_fail('该公告已被删除，无法修改');
-  const theirs = now.data.content;
-  // Each update notifies the whole course, so a text that a colleague has already published is not sent again.
-  const isMine = theirs === opened || (theirs !== content && (await confirmOverwrite(theirs, content)));
-  if (isMine === undefined) return;
-  return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
-}, '更新公告成功');
+export const updateAnnouncement = announcementChange(
+  async ({ opened, unconfirmed, content, ...place }: AnnouncementChange) => {
+    const now = await toastIfNoResponse(announcementNow(place.group_id, place.id));
+    if (!now?.success) return;
+    if (!now.data) return void toast_fail('该公告已被删除，无法修改');
+    const theirs = now.data.content;
+    // Each update notifies the whole course, so a text that a colleague has already published is not sent again.
+    const isMine =
+      theirs === opened ||
+      (theirs !== content && (unconfirmed.includes(theirs) || (await confirmOverwrite(theirs, content))));
+    if (isMine === undefined) return;
+    return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
+  },
+  '更新公告成功',
+);
 export const delAnnouncement = announcementChange(HomeApi.deleteAnnouncement, '删除公告成功');
 
 /* Sub-groups */

@@ -101,18 +101,24 @@ test.each<[string, string, string, (node: NewNode) => Promise<ApiResponse<unknow
 );
 
 test.each([
-  ['was published all the same is not sent again', { unheard: true }, 1],
-  ['was not published is sent again', { drop: true }, 2],
-])('after a lost answer, an announcement that %s', async (_, trouble, times) => {
+  ['was published all the same is not sent again', { unheard: true }, 1, '周三停课'],
+  ['was published is corrected, not published twice', { unheard: true }, 1, '周四停课'],
+  ['was not published is sent again', { drop: true }, 2, '周三停课'],
+])('after a lost answer, an announcement that %s', async (_, trouble, times, corrected) => {
   const { screen, press } = await openAppInCourse(TEACHER, math);
   push('courseNoticeDetail', { mode: 'add', latest: 'announcement-2' });
-  await fireEvent.changeText(await screen.findByPlaceholderText('请输入公告...'), '周三停课');
+  const field = await screen.findByPlaceholderText('请输入公告...');
+  await fireEvent.changeText(field, '周三停课');
   await school.fail('announcement/v2', trouble);
   await press('发布');
   await waitForToast(UNREACHABLE);
   await screen.findByRole('button', { name: '发布', busy: false });
+  await fireEvent.changeText(field, corrected);
   await press('发布');
   await waitForToast('发布公告成功');
+  const listed = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 9 });
+  const texts = listed?.success ? listed.data.data.map(({ content }) => content) : [];
+  expect(texts.filter((text) => text?.endsWith('停课'))).toEqual([corrected]);
   expect(await changes('announcement/v2')).toHaveLength(times);
 });
 

@@ -23,19 +23,22 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   const [content, setContent] = useState(stored);
   useUnsaved(content !== stored);
   const { busy, submit } = useSubmit();
-  const isResponseLost = useRef(false);
+  /** Texts that were sent without a response: one of them may be published. */
+  const { current: unconfirmed } = useRef<string[]>([]);
   const { id: group_id = '' } = course;
 
   const publish = () => {
     Keyboard.dismiss();
     if (judgeGroupIsEnd(course) || !ensure(content.trim() !== '', '课程公告内容不能为空')) return;
-    const announce = async () => {
-      const answer = await addAnnouncement({ group_id, content, latest, isAgain: isResponseLost.current });
-      isResponseLost.current = !answer;
-    };
-    if (!item) return submit(announce);
-    const change = () => submit(() => updateAnnouncement({ group_id, id: item.id, opened: stored, content }));
-    confirm('提示', '公告发布后，学生会再次收到该公告', change, '继续发布');
+    const send = () =>
+      submit(async () => {
+        const answer = item
+          ? await updateAnnouncement({ group_id, id: item.id, opened: stored, unconfirmed, content })
+          : await addAnnouncement({ group_id, content, latest, unconfirmed });
+        if (!answer) unconfirmed.push(content);
+      });
+    if (item) confirm('提示', '公告发布后，学生会再次收到该公告', send, '继续发布');
+    else send();
   };
   const remove = ({ id }: { id: string }) =>
     confirmRemoval('提示', '是否删除公告?', () => submit(() => delAnnouncement({ group_id, id })));

@@ -128,6 +128,7 @@ const styles = StyleSheet.create({
   playingName: { fontWeight: 'bold', color: colors.YELLOW },
   bar: {
     ...baseStyles.row_hsb_vc,
+    flexWrap: 'wrap',
     minHeight: 64,
     paddingHorizontal: 4,
     borderTopWidth: 1,

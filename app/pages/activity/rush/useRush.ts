@@ -36,6 +36,7 @@ export function useRush<Kind extends Rush, Settings>(
   const isStopping = useRef(false);
   const { busy, submit } = useSubmit();
   const isRunning = run !== undefined;
+  const resumable = latestOpenRush(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id);
   // An effect, so that a tab that was left before the response doesn't call it.
   useLayoutEffect(() => onRun(isRunning), [isRunning, onRun]);
 
@@ -60,15 +61,18 @@ export function useRush<Kind extends Rush, Settings>(
     run,
     busy,
     /** one that was left while it was running, or before everybody was rated */
-    resumable: latestOpenRush(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id),
+    resumable,
     /** set if the list could not be loaded */
     reloadList: list.failed ? list.retry : undefined,
     start: (settings: Settings) =>
       submit(async () => {
         clearTakers();
         const answer = await kind.open({ ...place, ...settings });
-        if (answer?.success && answer.data) enter(answer.data, true);
-        // It may have been opened all the same.
+        if (answer?.success && answer.data) return enter(answer.data, true);
+        // If only the response was lost, the list contains the new rush.
+        const listed = answer ? undefined : await kind.list({ group_id: place.group_id });
+        const latest = listed?.success ? latestOpenRush(listed.data, place.course_id) : undefined;
+        if (latest && latest.id !== resumable?.id) enter(latest, false);
         else list.retry();
       }),
     /** `before` is a request to send first, whatever its result. */

@@ -73,7 +73,10 @@ async function loadPublished(query: PublishedQuery): Promise<ApiResponse<Publish
   if (!answer?.success) return answer;
   if (answer.data) return { success: true, data: answer.data };
   // If the user has revoked it themselves, the page has closed by now.
-  if (screen.isOnTop()) toastRevoked();
+  if (screen.isOnTop()) {
+    toastRevoked();
+    screen.close();
+  }
   return { success: false, code: 0, message: '' };
 }
 /** Loads a published task for a page, again after each event of a task. A resource without a task sends no request. */
