@@ -150,7 +150,7 @@ const FolderBar = ({ name, goUp }: { name?: string; goUp: () => void }) => (
 );
 
 const styles = StyleSheet.create({
-  end: { width: 100 },
+  end: { minWidth: 100 },
   bold: { fontWeight: 'bold' },
   folder: { ...baseStyles.row_vc, gap: 12, height: 52, paddingHorizontal: 12 },
   name: { flex: 1 },
