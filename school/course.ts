@@ -21,7 +21,7 @@ export const classOf = ({ classes }: School, group_id: string, class_id = '') =>
   classes.find((known) => known.group_id === group_id && known.class_id === class_id);
 export const pageOf = <T>(all: T[], page: number, size: number) => all.slice((page - 1) * size, page * size);
 
-/** A written time as a number. */
+/** A written time in milliseconds. */
 export const moment = (written: string) => new Date(written.replace(' ', 'T')).getTime();
 /** 1 running, 2 about to start, 3 over */
 export const timeFlag = ({ start_time, end_time }: Course) =>

@@ -18,7 +18,7 @@ const NOTE = 2;
 export const QUESTIONS = 7;
 export const VIDEO = 9;
 export const DELETED = 2;
-/** What the root of a tree names as its folder. */
+/** `parent_id` of a tree's root. */
 export const ROOT = '1';
 
 const within = <Node extends StoredNode>(nodes: Node[], folder: string) =>
@@ -113,4 +113,4 @@ export const nodeIn = (tree: ResourceNode[], node_id: string) =>
 export const folderIn = (tree: ResourceNode[], node_id: string) =>
   tree.find(({ id, type }) => id === node_id && type === FOLDER) ?? refuse(50012, 'parent is not exist');
 /** For changes that the root doesn't take. */
-export const notRoot = (node: ResourceNode) => (node.parent_id === ROOT ? refuse(50016, 'root node') : node);
+export const refuseRoot = (node: ResourceNode) => (node.parent_id === ROOT ? refuse(50016, 'root node') : node);

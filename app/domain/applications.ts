@@ -2,9 +2,10 @@ import { rolesToAdmit } from './memberRights';
 import type { Application, Role, TeachingClass } from './records';
 import { ASSISTANT, STUDENT, TEACHER } from './roles';
 
-/** The answer to an application or invitation (`verify`), and the status that a message has after it. */
+/** `verify`: the answer to an application or invitation. */
 export const AGREE = 1;
 export const REFUSE = 2;
+/** `status`: what the message shows after that. */
 export const AGREED = 2;
 export const REFUSED = 3;
 export const statusAfter = (verify: number) => (verify === AGREE ? AGREED : REFUSED);

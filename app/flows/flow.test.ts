@@ -1,9 +1,10 @@
-import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { startAs, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
+import { onEvents } from './channel/listeners';
 
 test.each([
   ['in the request', { type: HomeActions.getCloudFileUrl.type, payload: undefined }],
@@ -54,13 +55,24 @@ describe('server data in the store', () => {
     expect(names()).toContain('晚班');
   });
 
-  test('is loaded once for several callers, but again for those who ask after a change of the user', async () => {
+  test.each([
+    ['of the user', () => HomeApi.groupClass({ group_id, class_name: '新班' })],
+    [
+      'that an event reports to a screen',
+      async () => {
+        await rename('新班');
+        const unsubscribe = onEvents([EventCode.memberJoined], () => {});
+        dispatch(ImActions.textMessageReceive({ msgCode: EventCode.memberJoined, msgBody: {} }));
+        unsubscribe();
+      },
+    ],
+  ])('is loaded once for several callers, but again for those who ask after a change %s', async (_, change) => {
     await school.delayResponse('group/class/list', 300);
     const known = (answer: unknown) => JSON.stringify(answer).includes('新班');
     const askTogether = () => Promise.all([dispatchAsync(load()), dispatchAsync(load())]);
     const before = askTogether();
     await waitUntil(requests);
-    await HomeApi.groupClass({ group_id, class_name: '新班' });
+    await change();
     const after = askTogether();
     expect((await before).map(known)).toEqual([false, false]);
     expect((await after).map(known)).toEqual([true, true]);

@@ -186,7 +186,7 @@ const MAX_LOAD_TRIES = 3;
 
 /**
  * Loads server data into the store, with one request at a time for each payload. `dispatchAsync` shares the request in
- * flight, unless the user has changed something since it was sent. `dispatch` means that the data has changed: the
+ * flight, unless something has changed since it was sent. `dispatch` means that the data has changed: the
  * request is sent once more after the one in flight.
  */
 export function loads<P, Wanted, Data extends Wanted>(

@@ -16,12 +16,13 @@ function responds(address: string) {
   return isReachable(address, abort.signal).finally(() => clearTimeout(timer));
 }
 
+const SECOND_TRY_DELAY_MS = 1000;
 /** Tries twice: phones often lose a single request. */
 async function serverResponds() {
   const service = getApiPrefix('baseApi_inner');
   // Before a school is chosen, only the host that lists the schools is known.
   const address = service ? `${service}ta_node/version` : settings.school();
-  return (await responds(address)) || (await wait(1000).then(() => responds(address)));
+  return (await responds(address)) || (await wait(SECOND_TRY_DELAY_MS).then(() => responds(address)));
 }
 
 type Listener = (status: NetStatus) => void;

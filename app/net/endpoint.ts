@@ -20,14 +20,17 @@ type Options = {
   changes?: boolean;
 };
 
-let changesSent = 0;
-/** How many changes the user has made so far. */
-export const changeCount = () => changesSent;
-/** Repeats a query if the user has changed something meanwhile: the first response may be outdated. */
+let total = 0;
+/** Called after each change of the user, and after the events that a screen listens for. */
+export const countChange = () => {
+  total++;
+};
+export const changeCount = () => total;
+/** Repeats a query if something has changed meanwhile: the first response may be outdated. */
 export async function queryFresh<Data>(query: () => Promise<ApiResponse<Data>>) {
-  const before = changesSent;
+  const before = total;
   const answer = await query();
-  return before === changesSent ? answer : query();
+  return before === total ? answer : query();
 }
 
 /** One operation of the server. Calling it sends the request; `F` is what goes out, `A` what comes back. */
@@ -83,7 +86,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         // Background requests repeat: each failure would make all screens reload.
         const isBackground = isInBackground();
         const answer = await exchange(fields, headers);
-        if (changes) changesSent++;
+        if (changes) countChange();
         // The server may have made the change all the same, or somebody else has.
         if (changes && !answer?.success && !isBackground) markStale();
         return answer;

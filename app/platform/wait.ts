@@ -1,4 +1,4 @@
-export const wait = (time: number) => new Promise<void>((resolve) => setTimeout(resolve, time));
+export const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms));
 
 const MAX_BACKOFF_MS = 60_000;
 /** Exponential backoff with jitter: the delay before the next try, after this many failures in a row. */

@@ -53,11 +53,11 @@ type CourseData = SubgroupData & {
   liveClass: Partial<LiveClass>;
   currentSubGroup: Partial<Subgroup>;
   subgroupSchemaList: SubgroupSchema[];
-  /** by scheme */
+  /** by schema */
   subgroupList: Keyed<Subgroup>[];
   /** by sub-group */
   subgroupMembers: Keyed<SubgroupMember>[];
-  /** by scheme: members of the course who are in none of its sub-groups */
+  /** by schema: members of the course who are in none of its sub-groups */
   subgroupNotInMembers: Keyed<Member>[];
   /** what the user is studying now */
   courseCurrentNode: Partial<ResourceNode>;

@@ -20,8 +20,8 @@ import {
   moveWithin,
   moving,
   nodeIn,
-  notRoot,
   QUESTIONS,
+  refuseRoot,
   rewrite,
   treeOf,
 } from '../trees';
@@ -65,7 +65,7 @@ export function readable(caller: Reader, node_id: string, played?: string[]) {
 /** A resource for those who teach the course. */
 function taught(caller: Reader, group_id: string, node_id: string) {
   needTeacher(caller, group_id);
-  return notRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
+  return refuseRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
 }
 
 /** Sends an event about the task on a resource. */

@@ -15,7 +15,7 @@ import {
   moveWithin,
   moving,
   nodeIn,
-  notRoot,
+  refuseRoot,
   rewrite,
   treeOf,
 } from '../trees';
@@ -49,7 +49,7 @@ export function readableInSubgroup(caller: Reader, node_id: string) {
 }
 /** A resource that the caller may change. */
 function open(caller: Reader, group_id: string, node_id: string) {
-  const node = notRoot(readableInSubgroup(caller, node_id));
+  const node = refuseRoot(readableInSubgroup(caller, node_id));
   if (node.group_id !== group_id) refuse(50015, 'resource is not exist');
   needEditor(caller, node);
   return node;

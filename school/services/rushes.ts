@@ -17,14 +17,14 @@ const RUNNING = 1;
 const CLOSED = 2;
 /** Nobody can take part any more, but the teacher still has to rate the takers. */
 const STOPPED = 3;
-const isOver = () => refuse(50055, 'activity is over');
+const refuseOver = () => refuse(50055, 'activity is over');
 /** 0 places are no limit. */
 const isFull = (takers: unknown[], places: number) => places > 0 && takers.length >= places;
 
 const rushOf = ({ rushes }: School, { rush_id }: { rush_id: string }) =>
-  rushes.find(({ id }) => id === rush_id) ?? isOver();
+  rushes.find(({ id }) => id === rush_id) ?? refuseOver();
 const taskOf = ({ rushTasks }: School, { rush_activity_id }: { rush_activity_id: string }) =>
-  rushTasks.find(({ id }) => id === rush_activity_id) ?? isOver();
+  rushTasks.find(({ id }) => id === rush_activity_id) ?? refuseOver();
 /** A theme, and the task to which it belongs. */
 function themeOf({ rushTasks }: School, rush_theme_id: string) {
   for (const task of rushTasks) {
@@ -53,7 +53,7 @@ function takersOf(call: Caller, rush_theme_id: string) {
     needMember(call, rush.group_id);
     return rush.takers.map((user_id) => takerOf(school, rush, user_id));
   }
-  const { task, theme } = themeOf(school, rush_theme_id) ?? isOver();
+  const { task, theme } = themeOf(school, rush_theme_id) ?? refuseOver();
   needTeacher(call, task.group_id);
   return theme.rushed_user_ids.map((user_id) => {
     const { nickname: username, ...person } = personIn(school, task.group_id, user_id);
@@ -65,7 +65,7 @@ function takersOf(call: Caller, rush_theme_id: string) {
 function takePlace(call: Caller, rush: Rush) {
   const { school, me } = call;
   const { id: rush_id, group_id, course_id, takers } = rush;
-  if (rush.status !== RUNNING) isOver();
+  if (rush.status !== RUNNING) refuseOver();
   // Browsers retry a request whose connection broke, so a second one for the same place succeeds, too.
   if (!takers.includes(me.authorId)) {
     if (isFull(takers, rush.count)) refuse(50056, 'too many');
@@ -78,9 +78,9 @@ function takePlace(call: Caller, rush: Rush) {
   return { rush_id, user_id: me.authorId };
 }
 function takeTheme({ school, me }: Caller, rush_theme_id: string) {
-  const { task, theme } = themeOf(school, rush_theme_id) ?? isOver();
+  const { task, theme } = themeOf(school, rush_theme_id) ?? refuseOver();
   const own = task.themes.filter(({ rushed_user_ids }) => rushed_user_ids.includes(me.authorId));
-  if (task.status !== RUNNING) isOver();
+  if (task.status !== RUNNING) refuseOver();
   if (own.includes(theme)) return { rush_theme_id, user_id: me.authorId };
   if (isFull(own, task.user_theme_number)) refuse(3003304, 'too many themes');
   if (isFull(theme.rushed_user_ids, task.theme_selected_number)) refuse(50056, 'too many');
@@ -182,11 +182,11 @@ export const rushService = service(paths.baseApi_inner, 'ov', {
     needMember(call, fields.group_id);
     if (fields.rush_type === 2) return takeTheme(call, fields.rush_id);
     const rush = rushOf(school, fields);
-    return rush.course_id === id ? takePlace(call, rush) : isOver();
+    return rush.course_id === id ? takePlace(call, rush) : refuseOver();
   }),
   'POST course/rush_answer/cancel': on({ rush_theme_id: text }, ({ school, me, fields }) => {
-    const { task, theme } = themeOf(school, fields.rush_theme_id) ?? isOver();
-    if (task.status !== RUNNING) isOver();
+    const { task, theme } = themeOf(school, fields.rush_theme_id) ?? refuseOver();
+    if (task.status !== RUNNING) refuseOver();
     theme.rushed_user_ids = theme.rushed_user_ids.filter((id) => id !== me.authorId);
   }),
 });

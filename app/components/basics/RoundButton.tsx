@@ -42,10 +42,10 @@ export const circleWithText = (size: number) =>
     ...browserOnly({ aspectRatio: '1' }),
   }) as const;
 
-const ICON_SIZE = 64;
+const DISC_SIZE = 64;
 const styles = StyleSheet.create({
   disc: { backgroundColor: colors.YELLOW, boxShadow: '0 2px 6px rgba(0, 0, 0, 0.25)' },
-  sign: { ...baseStyles.row_hc_vc, width: ICON_SIZE, height: ICON_SIZE, borderRadius: ICON_SIZE / 2 },
+  sign: { ...baseStyles.row_hc_vc, width: DISC_SIZE, height: DISC_SIZE, borderRadius: DISC_SIZE / 2 },
   worded: { ...circleWithText(90), borderWidth: 4, borderColor: colors.WHITE },
   socket: { padding: 10, borderRadius: 110, backgroundColor: colors.BG },
   text: { fontSize: 18, lineHeight: 24, fontWeight: 'bold', textAlign: 'center', color: colors.DARK },

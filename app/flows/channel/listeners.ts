@@ -1,5 +1,6 @@
 import { ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
+import { countChange } from '#/net/endpoint';
 import { debounce } from '../debounce';
 import { takeEvery } from '../flow';
 
@@ -22,6 +23,7 @@ export function onEvents(codes: readonly number[], handler: () => void, group_id
   const listener: Listener = ({ msgCode, msgBody: { group, subgroup } }) => {
     const course = group?.id ?? subgroup?.group_id;
     if (!codes.includes(msgCode) || (group_id && course && course !== group_id)) return;
+    countChange();
     notify();
   };
   listeners.add(listener);

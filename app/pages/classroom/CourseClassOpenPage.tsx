@@ -19,7 +19,7 @@ import {
 import { inOneLine, openingProblem } from '#/domain/classes';
 import { toast_info } from '#/feedback/toast';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
-import { openClass } from '#/parts/course/liveClass';
+import { beginClass } from '#/parts/course/liveClass';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
@@ -49,7 +49,7 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
     const problem = openingProblem(chosen);
     if (problem) return toast_info(problem);
     // Of several presses the last one counts: the choice may have changed meanwhile.
-    void openClass({ item, class_ids }, replace);
+    void beginClass({ item, class_ids }, replace);
   };
 
   return (

@@ -3,7 +3,7 @@ import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
-import { openClass } from '#/parts/course/liveClass';
+import { beginClass } from '#/parts/course/liveClass';
 import { getRouter, pop, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
@@ -48,7 +48,7 @@ test.each([
   expect(getRouter().params).toMatchObject({ isPreview });
   pop();
 
-  void openClass({ item: { id: 'math', name: '高等数学' }, class_ids: ['math-1'] });
+  void beginClass({ item: { id: 'math', name: '高等数学' }, class_ids: ['math-1'] });
   await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
   if (isPreview) await waitForToast('李助教已经开启了课堂，您可以观看');

@@ -77,7 +77,7 @@ export default function DocumentPage() {
   };
   // Also while the page of a folder or tag is on top.
   useEffect(() => onStale(() => void inBackground(() => dispatchAsync(HomeActions.getDocumentList()))), []);
-  // Documents in the store count as the place where the user works, which requests name in a header.
+  // Otherwise later requests would still name the documents in their Referer.
   useEffect(() => () => dispatch(HomeActions.setDocuments({ method: 'get', data: [] })), []);
 
   const choose = (index: number) => {

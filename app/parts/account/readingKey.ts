@@ -4,8 +4,8 @@ import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
 /**
- * Calls `go` with the MD5 of the user's reading password, or with an empty string if there is none. The password may
- * have been changed on another device, so without a response from the server `go` isn't called.
+ * Calls back with the MD5 of the user's reading password, or with an empty string if there is none. The password may
+ * have been changed on another device, so without a response from the server there is no callback.
  */
 export async function withReadingKey(callback: (digest: string) => void) {
   const screen = currentScreen();

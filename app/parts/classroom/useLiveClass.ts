@@ -10,14 +10,14 @@ import type { RootState } from '#/state';
 
 const HEARTBEAT_MS = 60_000;
 
-const openClass = () => {
+const runningClass = () => {
   const { liveClass } = readState(({ home }) => home);
   return isLiveClass(liveClass) ? liveClass : undefined;
 };
 
 /** Tells the server that the user is still in the class. */
 function sendHeartbeat() {
-  const open = openClass();
+  const open = runningClass();
   if (open) dispatch(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
 }
 async function enter({ group_id }: { group_id: string }) {

@@ -32,7 +32,7 @@ let lastCall = 0;
  * Starts a live class and opens its screen, unless the user has moved on meanwhile. Of several calls, only the last one
  * counts.
  */
-export async function openClass({ item, class_ids }: Opening, show = push) {
+export async function beginClass({ item, class_ids }: Opening, show = push) {
   const { id: group_id, name = '' } = item;
   const screen = currentScreen();
   lastCall++;
@@ -72,7 +72,7 @@ export async function startClass(item: Course) {
 
   if (isOpening) return;
   isOpening = true;
-  await withSpinner(() => openClass({ item, class_ids: [only.class_id] })).finally(() => {
+  await withSpinner(() => beginClass({ item, class_ids: [only.class_id] })).finally(() => {
     isOpening = false;
   });
 }
