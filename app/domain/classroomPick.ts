@@ -108,9 +108,10 @@ export function visibleSlots<One>(pool: One[], step: number) {
 
 /* Lists */
 
-const MAX_TITLE_LENGTH = 12;
+const MAX_PICKED_NAME_LENGTH = 12;
 const SHORTENED_LENGTH = 10;
-const shorten = (name: string) => (name.length > MAX_TITLE_LENGTH ? `${truncate(name, SHORTENED_LENGTH)}...` : name);
+const shorten = (name: string) =>
+  name.length > MAX_PICKED_NAME_LENGTH ? `${truncate(name, SHORTENED_LENGTH)}...` : name;
 
 /** Filter options for a list of students. */
 export const classFilters = (class_ids: string[], classes: TeachingClass[]) => [

@@ -178,6 +178,7 @@ export const scoresOf = (all: Criterion[]) =>
   );
 export type Scores = ReturnType<typeof scoresOf>;
 
-const YES = '1';
-export const hasAdvice = ({ isSubjectAdvice }: EvaluationTemplate) => isSubjectAdvice === YES;
-export const needsAdvice = (template: EvaluationTemplate) => hasAdvice(template) && template.isAdviceRequired === YES;
+const ANSWER_YES = '1';
+export const hasAdvice = ({ isSubjectAdvice }: EvaluationTemplate) => isSubjectAdvice === ANSWER_YES;
+export const needsAdvice = (template: EvaluationTemplate) =>
+  hasAdvice(template) && template.isAdviceRequired === ANSWER_YES;

@@ -28,7 +28,7 @@ type BlockContext = Style & {
 /** Dropped with all their content. */
 const DROPPED = /^(script|style|iframe|object|embed|template|head|svg|math|select|textarea|button|noscript)$/;
 const BLOCKS = /^(p|div|h[1-6]|ul|ol|li|blockquote|pre|table|tr|section|article)$/;
-const PICTURE = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i;
+const PICTURE_URL = /^(https?:\/\/|data:image\/(png|jpe?g|gif|webp);base64,)/i;
 const COLOR = /(?:^|;)\s*color:\s*(#[\da-f]{3,6}|rgb\([\d\s,]+\)|[a-z]+)\s*(?:;|$)/i;
 const ALIGN = /text-align:\s*(center|right)/;
 
@@ -89,7 +89,7 @@ export function readHtml(html: string): Block[] {
         runs.push({ text: '\n' });
       } else if (tag === 'img') {
         const address = normalizeUrl(attributes.src);
-        if (!PICTURE.test(address)) continue;
+        if (!PICTURE_URL.test(address)) continue;
         endBlock(place);
         blocks.push({ kind: 'picture', address });
       } else if (BLOCKS.test(tag)) {

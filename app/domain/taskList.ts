@@ -14,10 +14,10 @@ export function getProcessState(task: Task) {
   return state === '已截止' || state === '未开始' ? state : '进行中';
 }
 
-const RUNNING = ['进行中', '答题中', '互评中', '自评中'];
+const RUNNING_STATES = ['进行中', '答题中', '互评中', '自评中'];
 const stateColors: Record<string, string> = { 已完成: colors.GREEN, 已批阅: colors.GREEN, 已截止: colors.RED };
 export const getProcessColor = (state = '') =>
-  RUNNING.includes(state) ? colors.YELLOW : (stateColors[state] ?? colors.BLUE);
+  RUNNING_STATES.includes(state) ? colors.YELLOW : (stateColors[state] ?? colors.BLUE);
 
 /* Filters */
 
@@ -55,7 +55,7 @@ const states: ((state: string) => boolean)[] = [
   () => true,
   (state) => state === '已截止',
   (state) => state === '未开始',
-  (state) => RUNNING.includes(state),
+  (state) => RUNNING_STATES.includes(state),
   (state) => state === '已完成',
 ];
 /** Teachers finish no tasks. */

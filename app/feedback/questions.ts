@@ -2,14 +2,14 @@ import { type Question, questionProblem } from '#/domain/questions';
 import { cancelButton, confirmButton, showAlertDialog } from './dialog';
 import { toast_fail } from './toast';
 
-const UNFINISHED = '作业/测练未完成编辑';
+const UNFINISHED_TITLE = '作业/测练未完成编辑';
 
 /** Publishes a question set unless it is incomplete. With minor gaps the teacher may publish it all the same. */
 export function judgeQuestionCanPublished(questions: Question[] = [], onPublish = () => {}, onEdit = () => {}) {
   const problem = questionProblem(questions);
-  const refuse = (reason: string) => showAlertDialog(UNFINISHED, reason, [confirmButton('确定')]);
+  const refuse = (reason: string) => showAlertDialog(UNFINISHED_TITLE, reason, [confirmButton('确定')]);
   const advise = (reason: string) =>
-    showAlertDialog(UNFINISHED, reason, [confirmButton('去编辑', onEdit), cancelButton(onPublish, '继续发布')]);
+    showAlertDialog(UNFINISHED_TITLE, reason, [confirmButton('去编辑', onEdit), cancelButton(onPublish, '继续发布')]);
   switch (problem?.kind) {
     case 'none':
       return toast_fail('该作业/测练中尚未添加题目，不可发布');

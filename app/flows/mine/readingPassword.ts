@@ -14,7 +14,7 @@ async function loadCipher() {
   throw new Error('The cipher could not be loaded.');
 }
 const encryptPassword = async (password: string) => (await loadCipher()).encryptRsa(password, settings.readingKey);
-const TOO_MANY_REQUESTS = 500;
+const RESET_LIMIT_REACHED = 500;
 
 const setStoredUser = (user: AuthStore['user']) =>
   dispatch(SystemActions.setAuthStore({ ...readState((state) => state.mine.authStore), user }));
@@ -64,7 +64,7 @@ export const readingPasswordFlows = () => [
       else reload();
     },
     onRefused: ({ code }) => {
-      if (code === TOO_MANY_REQUESTS) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
+      if (code === RESET_LIMIT_REACHED) toast_fail('操作过于频繁：一个手机号一分钟内只能发送一条密码重置短信');
     },
   }),
 ];

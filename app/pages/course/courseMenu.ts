@@ -9,10 +9,10 @@ import { dispatchWithSpinner, toast_fail, withSpinner } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import { showCourse } from '#/parts/course/showCourse';
 
-const CLOSED = '该课程未公开，无法访问';
+const NOT_PUBLIC = '该课程未公开，无法访问';
 /** Private courses can't be opened from any list. */
 export const isPrivate = ({ public_type }: Course) => public_type === PRIVATE;
-export const checkPublic = (course: Course) => ensure(!isPrivate(course), CLOSED);
+export const checkPublic = (course: Course) => ensure(!isPrivate(course), NOT_PUBLIC);
 
 export function enterCourse(course: Course) {
   if (checkPublic(course)) showCourse(course);
@@ -43,7 +43,7 @@ export function showCollectedMenu(course: Course, { open, onRemoved, reason = ''
     { text: '查看课程', when: !isPrivate(course), run: open },
     { text: '取消收藏', run: () => void withSpinner(removeCollected) },
   ];
-  showMenu(items, isPrivate(course) ? CLOSED : reason);
+  showMenu(items, isPrivate(course) ? NOT_PUBLIC : reason);
 }
 
 export const showCourseMenu = (course: Course) =>

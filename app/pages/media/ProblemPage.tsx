@@ -34,7 +34,7 @@ const PROBLEMS = [
   '其他',
 ];
 const MAX_CONTENT_LENGTH = 400;
-const MAX_TITLE_LENGTH = 255;
+const MAX_FEEDBACK_TITLE_LENGTH = 255;
 
 /** Reports a problem with a resource. */
 export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'problem'>) {
@@ -54,7 +54,7 @@ export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'p
       ensure(!attachment.busy, '正在上传文件...', toast_info);
     if (!ready) return;
     const screen = currentScreen();
-    const title = truncate(`${problems.join('、')}：${item.name}`, MAX_TITLE_LENGTH);
+    const title = truncate(`${problems.join('、')}：${item.name}`, MAX_FEEDBACK_TITLE_LENGTH);
     submit(async () => {
       const answer = await submitUserFeedback({ title, content, phone: '', attachmentId: attachment.id });
       if (answer?.success) screen.close();

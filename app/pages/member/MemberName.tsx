@@ -8,7 +8,7 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import type { RootState } from '#/state';
 
 const MAX_NAME_LENGTH = 16;
-const TOO_LONG = '姓名不能超过16个字符';
+const NAME_TOO_LONG = '姓名不能超过16个字符';
 
 type MemberNameProps = { field: ReturnType<typeof useSaveOnBlur>; mayRename: boolean };
 
@@ -33,14 +33,14 @@ export function MemberName({ field, mayRename }: MemberNameProps) {
           {...field}
           onChangeText={(text) => {
             setTooLong(text.length > MAX_NAME_LENGTH);
-            field.onChangeText(limitText(text, MAX_NAME_LENGTH, TOO_LONG));
+            field.onChangeText(limitText(text, MAX_NAME_LENGTH, NAME_TOO_LONG));
           }}
           onFocus={() => (judgeGroupIsEnd(course) ? input.current?.blur() : field.onFocus())}
           style={styles.name}
         />
       }
     >
-      {isTooLong && <Desc text={TOO_LONG} style={styles.remind} />}
+      {isTooLong && <Desc text={NAME_TOO_LONG} style={styles.remind} />}
     </SettingItem>
   );
 }

@@ -130,12 +130,12 @@ const Link = ({ text, onPress }: { text: string; onPress: () => void }) => (
 /** Large towards the time, which can't be pressed, and small towards the buttons right below. */
 const INFO_HIT_SLOP = { top: 13, bottom: 4, left: 16, right: 12 };
 const DELETE = { ...BUTTON_TYPE.ENABLE, color: colors.LIGHTBLACK };
-const PICTURE = 40;
+const PICTURE_SIZE = 40;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: sizes.WarpInRowDistance, paddingLeft: sizes.WarpInRowDistance },
   still: { pointerEvents: 'none' },
   about: { pointerEvents: 'none', marginTop: sizes.WarpInRowDistance },
-  picture: { width: PICTURE, height: PICTURE, borderRadius: PICTURE / 2 },
+  picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: PICTURE_SIZE / 2 },
   dot: { position: 'absolute', top: 1, right: 1 },
   lined: {
     pointerEvents: 'box-none',

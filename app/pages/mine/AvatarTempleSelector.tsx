@@ -34,11 +34,11 @@ export const AvatarTempleSelector = ({ templateData, currentAvatar, onSelectAvat
   </View>
 );
 
-const PICTURE = 56;
+const PICTURE_SIZE = 56;
 const styles = StyleSheet.create({
   box: { gap: 12 },
   row: { gap: sizes.WarpInRowDistance },
-  ring: { padding: 2, borderWidth: 2, borderRadius: PICTURE, borderColor: colors.LimitGRAY },
+  ring: { padding: 2, borderWidth: 2, borderRadius: PICTURE_SIZE, borderColor: colors.LimitGRAY },
   current: { borderColor: colors.BLUE },
-  picture: { width: PICTURE, height: PICTURE, borderWidth: 0, borderRadius: PICTURE },
+  picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderWidth: 0, borderRadius: PICTURE_SIZE },
 });

@@ -23,7 +23,7 @@ import { MineApi } from '#/net/api';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-const UNKNOWN = '—';
+const NO_VALUE = '—';
 
 /** Statistics on the user's storage, courses and resources. A value that failed to load shows as —, not as 0. */
 export default function MinePortraitBar() {
@@ -58,7 +58,7 @@ export default function MinePortraitBar() {
           <PortraitCourseItem
             item={0}
             courses={courses.data && (courses.data.created ?? [])}
-            count={isKnown ? selfCreateSiteCount : UNKNOWN}
+            count={isKnown ? selfCreateSiteCount : NO_VALUE}
           />
           <PortraitCourseItem item={1} courses={courses.data && (courses.data.joined ?? [])} />
         </View>
@@ -85,11 +85,11 @@ function PortraitDiskItem({ item, failed, bytes, capacity }: DiskItemProps) {
   const isKnown = bytes !== undefined;
   const percent = t('mine:sub_page.user_portrait.render_content.portrait_disk_item.text1', { percent: usedPercent });
   const unknown = failed ? '未能加载' : '';
-  const size = capacity === undefined ? UNKNOWN : `${total}G`;
+  const size = capacity === undefined ? NO_VALUE : `${total}G`;
   return (
     <Card item={item}>
       <View style={styles.figures}>
-        <MainTitle title={isKnown ? used : UNKNOWN} style={styles.figure} />
+        <MainTitle title={isKnown ? used : NO_VALUE} style={styles.figure} />
         {isKnown && <Title title="G" style={styles.yellow} />}
       </View>
       <ProgressView percent={usedPercent} style={styles.progress} />
@@ -112,10 +112,10 @@ function PortraitCourseItem({ item, courses, count = '' }: CourseItemProps) {
   return (
     <Card item={item}>
       <View style={styles.courses}>
-        <MainTitle title={courses ? courses.length : UNKNOWN} style={styles.figure} />
+        <MainTitle title={courses ? courses.length : NO_VALUE} style={styles.figure} />
         <View style={styles.started}>
           <Desc text={t('mine:sub_page.user_portrait.render_content.portrait_course_item.text1')} style={styles.note} />
-          <MainTitle title={courses ? countRunning(courses) : UNKNOWN} style={styles.yellow} />
+          <MainTitle title={courses ? countRunning(courses) : NO_VALUE} style={styles.yellow} />
         </View>
       </View>
       <View style={styles.line} />
@@ -135,7 +135,7 @@ function PortraitResources({ kinds }: { kinds?: Parameters<typeof resourceShares
           <Desc text={t('mine:sub_page.user_portrait.render_portrait_resources_header.text2')} />
         </View>
         <Desc text={t('mine:sub_page.user_portrait.render_portrait_resources_header.text3')} />
-        <MainTitle title={kinds ? total : UNKNOWN} style={styles.total} />
+        <MainTitle title={kinds ? total : NO_VALUE} style={styles.total} />
       </View>
       {shares.length > 0 && (
         <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.tiles}>

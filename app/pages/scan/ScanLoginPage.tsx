@@ -7,7 +7,7 @@ import { QMApi } from '#/net/api';
 import { closeFrom, currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 
-const CONFIRMED = 0;
+const LOGIN_CONFIRMED = 0;
 const CANCELLED = 1;
 
 /** Asks the user to confirm their sign-in on the school's web site. */
@@ -20,9 +20,9 @@ export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 
     const answer = await toastIfNoResponse(QMApi.scanLoginSendIndCode({ indCode, status }));
     if (!answer) return;
     if (!answer.success) toast_fail(answer.message);
-    else toast_info(status === CONFIRMED ? '确认登录成功' : '取消登录成功');
+    else toast_info(status === LOGIN_CONFIRMED ? '确认登录成功' : '取消登录成功');
     // After a confirmation, the scan page closes, too.
-    if (answer.success && status === CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
+    if (answer.success && status === LOGIN_CONFIRMED && screen.isOnTop()) closeFrom(({ name }) => name === 'scan');
     else screen.close();
   };
   return (
@@ -39,7 +39,7 @@ export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 
           busy={confirming.busy}
           disabled={cancelling.busy}
           style={styles.button}
-          onPress={() => confirming.submit(() => send(CONFIRMED))}
+          onPress={() => confirming.submit(() => send(LOGIN_CONFIRMED))}
         />
         <Button
           text="取消登录"

@@ -25,7 +25,7 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-const ALL_CLASSES = '';
+const ANY_CLASS = '';
 const NO_MEMBERS: Member[] = [];
 const loadMembers = (scheme: { group_id: string; subgroup_schemas_id: string }) =>
   dispatchAsync(HomeActions.getMembersNotInSubgroup(scheme));
@@ -41,7 +41,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   );
   const pager = useQuery(loadMembers, { group_id, subgroup_schemas_id });
   const [text, setText] = useState('');
-  const [chosenClass, setClassName] = useState(ALL_CLASSES);
+  const [chosenClass, setClassName] = useState(ANY_CLASS);
   const [selection, setSelection] = useState<string[]>([]);
   // Some may have joined a group since they were selected.
   const available = new Set(members.map(({ user_id }) => user_id));
@@ -50,8 +50,8 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
   const { busy, submit } = useSubmit();
 
   // Shows all classes again once nobody is left in the chosen one.
-  const className = classNames(members).includes(chosenClass) ? chosenClass : ALL_CLASSES;
-  const ofClass = className === ALL_CLASSES ? members : members.filter(({ class_name }) => class_name === className);
+  const className = classNames(members).includes(chosenClass) ? chosenClass : ANY_CLASS;
+  const ofClass = className === ANY_CLASS ? members : members.filter(({ class_name }) => class_name === className);
   const classes = classNames(members).map((name) => ({ label: name, value: name }));
 
   const add = () => {
@@ -74,7 +74,7 @@ export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps
         <View style={styles.line}>
           <CustomSelect
             flex={1}
-            data={[{ label: '全部班级', value: ALL_CLASSES }, ...classes]}
+            data={[{ label: '全部班级', value: ANY_CLASS }, ...classes]}
             value={className}
             onValueChange={setClassName}
           />

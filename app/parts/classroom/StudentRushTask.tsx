@@ -38,7 +38,7 @@ import { RushOutcome } from './Rush';
 const LABEL = '抢任务';
 const POLL_MS = 2000;
 /** Debounces taps, so that a student can still choose another task. */
-const DEBOUNCE_MS = 500;
+const RELOAD_DEBOUNCE_MS = 500;
 
 /** Students compete for tasks. It shows a single such rush, which doesn't reopen once it is over. */
 export function StudentRushTask() {
@@ -76,7 +76,7 @@ export function StudentRushTask() {
     const timer = setTimeout(async () => {
       await takeTask(selected);
       setSelected((current) => (current === selected ? undefined : current));
-    }, DEBOUNCE_MS);
+    }, RELOAD_DEBOUNCE_MS);
     return () => clearTimeout(timer);
   }, [selected, takeTask]);
   const cancelTask = async ({ rush_theme_id }: RushTheme) => {

@@ -8,7 +8,7 @@ import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-const HEARTBEAT_MS = 60_000;
+const CLASS_HEARTBEAT_MS = 60_000;
 
 const runningClass = () => {
   const { liveClass } = readState(({ home }) => home);
@@ -48,7 +48,7 @@ export function useLiveClass(group_id: string, hasStartedClass = false) {
   useEffect(() => {
     // A late response may have left state of the previous class.
     dispatch(ImActions.initIMState());
-    const timer = setInterval(sendHeartbeat, HEARTBEAT_MS);
+    const timer = setInterval(sendHeartbeat, CLASS_HEARTBEAT_MS);
     return () => {
       clearInterval(timer);
       dispatch(ImActions.initIMState());

@@ -27,7 +27,7 @@ import type { Routes } from '#/session/routes';
 import { CheckInRow } from './CheckInRow';
 
 /** Another teacher may open or close a check-in, too. */
-const CHECK_IN_EVENTS = [EventCode.checkInOpened, EventCode.checkInClosed];
+const LIST_EVENTS = [EventCode.checkInOpened, EventCode.checkInClosed];
 
 /** The check-ins of a live class: the teacher opens one, resumes it, or reopens an old one for students who missed it. */
 export default function CourseCheckInPage({ route }: NativeStackScreenProps<Routes, 'courseSign'>) {
@@ -36,7 +36,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const names = useClassNames(class_ids);
   const [day, setDay] = useState(formatNow('YYYY/MM/DD'));
   const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, {
-    staleOn: CHECK_IN_EVENTS,
+    staleOn: LIST_EVENTS,
     group_id: place.group_id,
   });
   const checkIns = data ?? [];

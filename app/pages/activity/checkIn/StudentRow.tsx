@@ -6,11 +6,11 @@ import { formatDate } from '#/domain/dates';
 import type { CheckInStudent } from '#/domain/records';
 
 const BY_PHONE = [1, 3];
-const BY_TEACHER = 5;
+const CHECKED_IN_BY_TEACHER = 5;
 
 /** An icon for how the student checked in, by phone or at the board; none if the teacher did it for them. */
-export function CheckedInBy({ check_type = BY_TEACHER }: Pick<CheckInStudent, 'check_type'>) {
-  if (check_type === BY_TEACHER) return null;
+export function CheckedInBy({ check_type = CHECKED_IN_BY_TEACHER }: Pick<CheckInStudent, 'check_type'>) {
+  if (check_type === CHECKED_IN_BY_TEACHER) return null;
   const Icon = BY_PHONE.includes(check_type) ? AppIcon.mobile : AppIcon.discuss_board;
   return <Icon size={sizes.BigIcon} color={colors.DEEPBLUE} />;
 }

@@ -36,7 +36,7 @@ import { RoundBar } from './RoundBar';
 import { isOpen, NO_ROUND, useRound } from './useRound';
 
 const RAISED_HAND = 4;
-const OPEN = 2;
+const RAISING_ALLOWED = 2;
 const BARRED = 1;
 
 function clearHands() {
@@ -93,7 +93,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   };
   const allow = async (isAllowed: boolean) => {
     if (!raise_hand_id) return;
-    const is_open = isAllowed ? OPEN : BARRED;
+    const is_open = isAllowed ? RAISING_ALLOWED : BARRED;
     const answer = await HomeApi.raiseHandChange({ ...place, raise_hand_id, is_open });
     if (!answer?.success) return;
     toast_success('设置成功');

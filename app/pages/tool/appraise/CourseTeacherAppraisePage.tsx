@@ -13,7 +13,7 @@ import { AppraiseSettingModal } from './AppraiseSettingModal';
 import { AppraiseUpdateModal } from './AppraiseUpdateModal';
 import { useAppraisals } from './useAppraisals';
 
-const PHASES = [Phase.running, Phase.upcoming, Phase.over, Phase.revoked];
+const PHASE_ORDER = [Phase.running, Phase.upcoming, Phase.over, Phase.revoked];
 
 /** The appraisal activities of a course, for its staff. */
 export default function CourseTeacherAppraisePage() {
@@ -41,7 +41,7 @@ export default function CourseTeacherAppraisePage() {
       {all?.length ? (
         <AppraisePhases
           all={all}
-          phases={PHASES}
+          phases={PHASE_ORDER}
           phase={status}
           onSelect={setStatus}
           pager={pager}

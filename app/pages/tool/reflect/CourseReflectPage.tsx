@@ -30,14 +30,14 @@ const FIELDS = [
   { label: '更新时间', value: 2 },
 ];
 /** The values of `sort_type`. */
-const UP = 1;
-const DOWN = 2;
+const SHOWN_AS_UP = 1;
+const SHOWN_AS_DOWN = 2;
 
 /** A teacher's reflections on their teaching in a course. */
 export default function CourseReflectPage({ route }: NativeStackScreenProps<Routes, 'courseReflect'>) {
   const group_id = route.params.item.id;
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
-  const [order, setOrder] = useState({ sort_filed: 1, sort_type: UP });
+  const [order, setOrder] = useState({ sort_filed: 1, sort_type: SHOWN_AS_UP });
   const [search, setSearch] = useState('');
   const [showSearchBar, setShowSearchBar] = useState(false);
   const { data = [], ...pager } = useQuery(HomeApi.queryMyRethink, { group_id, ...order });
@@ -50,7 +50,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
   };
   const remove = (item: Reflection) =>
     confirmRemoval('提示', `是否确定删除教学反思“${item.title ?? ''}”`, () => void withSpinner(() => sendDelete(item)));
-  const isUp = order.sort_type === UP;
+  const isUp = order.sort_type === SHOWN_AS_UP;
   return (
     <PageContainer>
       <Header title="教学反思" />
@@ -58,7 +58,7 @@ export default function CourseReflectPage({ route }: NativeStackScreenProps<Rout
         <IconButton
           icon={isUp ? 'arrowup' : 'arrowdown'}
           label="排序方式"
-          onPress={() => setOrder({ ...order, sort_type: isUp ? DOWN : UP })}
+          onPress={() => setOrder({ ...order, sort_type: isUp ? SHOWN_AS_DOWN : SHOWN_AS_UP })}
         />
         <CustomSelect
           title="排序"
