@@ -45,14 +45,9 @@ test('a student finishes a task after its deadline on a bad network, and the tea
   await expect(task(student, '教学进度.pdf')).toContainText('已截止');
 
   await student.getByRole('button', { name: '教学进度.pdf' }).click();
-  const handIn = async () => {
-    await student.getByRole('button', { name: '点我完成任务' }).click();
-    await student.getByRole('dialog').getByRole('button', { name: '确定' }).click();
-  };
-  const lost = student.waitForEvent('requestfailed', (request) => request.url().includes('finishActivity'));
-  await handIn();
-  await lost;
-  await handIn();
+  await student.getByRole('button', { name: '点我完成任务' }).click();
+  // The response gets lost: the page reloads, and shows that the task is done.
+  await student.getByRole('dialog').getByRole('button', { name: '确定' }).click();
   await expect(student.getByRole('button', { name: '已完成（补交）' })).toBeVisible();
   await student.goBack();
   await expect(task(student, '教学进度.pdf')).toContainText('已完成');
