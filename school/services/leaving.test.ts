@@ -1,4 +1,5 @@
-import { openSchool, type School } from '../school';
+import { openSchool } from '../school';
+import { requestsTo } from '../testRequests';
 import { courseChangeService } from './courseChanges';
 import { documentService } from './documents';
 import { sharedDocumentService } from './documentsShared';
@@ -8,7 +9,7 @@ import { subgroupService } from './subgroups';
 import { taskReportService } from './tasks';
 
 const [TEACHER, ASSISTANT, MING, HONG, REVIEWER] = ['1001', '1002', '1004', '1005', '1007'] as const;
-const services = [
+const ask = requestsTo([
   courseChangeService,
   documentService,
   memberService,
@@ -16,18 +17,7 @@ const services = [
   sharedDocumentService,
   subgroupService,
   taskReportService,
-];
-
-/** Sends a request as a user; returns the message of a refusal. */
-function ask(school: School, who: string, path: string, fields: object = {}) {
-  const me = school.accounts.find(({ authorId }) => authorId === who);
-  const row = services.map(({ rows }) => rows[path]).find(Boolean);
-  try {
-    return row?.answer({ school, me, fields, origin: '', header: () => undefined } as never);
-  } catch (error) {
-    return (error as Error).message;
-  }
-}
+]);
 const ids = (answer: unknown, field: string) => (answer as Record<string, unknown>[]).map((entry) => entry[field]);
 
 test('lists over all courses still work after a course was deleted', () => {

@@ -1,22 +1,16 @@
 import { openSchool } from '../school';
+import { requestsTo } from '../testRequests';
 import { classroomService } from './classroom';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
 
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
-const services = [classroomService, copyService, resourceService];
+const request = requestsTo([classroomService, copyService, resourceService]);
 
 test('a hidden resource can be read, but not copied, while a live class plays it', () => {
   const school = openSchool();
-  const ask = (who: string, path: string, fields: object) => {
-    const me = school.accounts.find(({ authorId }) => authorId === who);
-    const row = services.map(({ rows }) => rows[path]).find(Boolean);
-    try {
-      return row?.answer({ school, me, fields: { group_id: 'math', ...fields }, header: () => undefined } as never);
-    } catch (error) {
-      return (error as Error).message;
-    }
-  };
+  const ask = (who: string, path: string, fields: object) =>
+    request(school, who, path, { group_id: 'math', ...fields });
   const hidden = ['math-film', 'math-note'];
   for (const node of school.resources) if (hidden.includes(node.id)) Object.assign(node, { public: 1, published: 0 });
   school.tasks = [];

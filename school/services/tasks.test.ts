@@ -1,24 +1,18 @@
 import { instant, type Task } from '../records/tasks';
 import { openSchool } from '../school';
+import { requestsTo } from '../testRequests';
 import { attendanceStatService } from './attendance';
 import { learningService } from './learning';
 import { taskReportService, taskService } from './tasks';
 
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
-const services = [attendanceStatService, learningService, taskReportService, taskService];
+const request = requestsTo([attendanceStatService, learningService, taskReportService, taskService]);
 
 /** Opens a new school; requests return the message of a refusal. */
 function open() {
   const school = openSchool();
-  const ask = (who: string, path: string, fields: object) => {
-    const me = school.accounts.find(({ authorId }) => authorId === who);
-    const row = services.map(({ rows }) => rows[path]).find(Boolean);
-    try {
-      return row?.answer({ school, me, fields: { group_id: 'math', ...fields }, header: () => undefined } as never);
-    } catch (error) {
-      return (error as Error).message;
-    }
-  };
+  const ask = (who: string, path: string, fields: object) =>
+    request(school, who, path, { group_id: 'math', ...fields });
   const taskOn = (node_id: string) => school.tasks.find((task) => task.node_id === node_id) as Task;
   return { school, ask, taskOn };
 }
