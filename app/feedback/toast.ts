@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import type { ApiResponse, RefusedResponse, TypedAction } from '#/actions/action';
+import type { RefusedResponse, TypedAction } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 
@@ -74,11 +74,4 @@ export async function toastIfNoResponse<A>(request: Promise<A | undefined>) {
   if ((!answer || isBroken) && !hasToast) toastUnreachable();
   // Callers would show an empty message.
   return isBroken && !message ? undefined : answer;
-}
-
-/** For requests that show no toast of their own when they are refused, such as those to the course platform. */
-export async function toastIfRefused<Data>(request: Promise<ApiResponse<Data>>) {
-  const answer = await request;
-  if (answer && !answer.success) toast_fail(answer.message);
-  return answer;
 }

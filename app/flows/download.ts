@@ -10,7 +10,6 @@ import {
   toast_loading,
   toast_success,
   toastIfNoResponse,
-  toastIfRefused,
   withSpinner,
 } from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
@@ -93,9 +92,7 @@ export async function downloadToCamera(item: FileItem) {
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
   const open = isMedia || Platform.OS === 'android' ? undefined : reserveWindow();
-  const answer = await withSpinner(() =>
-    toastIfRefused(toastIfNoResponse(SystemApi.getAttachmentURL({ attachId: id }))),
-  );
+  const answer = await withSpinner(() => toastIfNoResponse(SystemApi.getAttachmentURL({ attachId: id })));
   const url = answer?.success && answer.data;
   if (!url) {
     void open?.('');

@@ -33,7 +33,6 @@ async function fieldKeys() {
     dispatch(AuthActions.setDesEncryptKey(answer.data));
     return answer.data;
   }
-  if (answer) toast_fail(answer.message);
 }
 
 /** Encrypts the fields of a form. Returns undefined if that fails; the user has seen a toast then. */

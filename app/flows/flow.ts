@@ -3,7 +3,6 @@ import * as effects from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import type { ActionCreator, ApiResponse, RefusedResponse } from '#/actions/action';
 import { isEqual } from '#/domain/json';
-import { toast_fail } from '#/feedback/toast';
 import { changeCount } from '#/net/endpoint';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { readState } from '#/session/session';
@@ -26,9 +25,6 @@ type RequestFlow<P, Data> = ResponseHandlers<P, Data> & {
   /** Sends the request, or returns nothing if none is needed. `dispatchAsync` resolves with its answer. */
   request: (payload: P) => Promise<ApiResponse<Data>> | undefined;
 };
-
-/** For services whose requests show no toast of their own when they are refused. */
-export const toastRefusal = ({ message }: RefusedResponse) => toast_fail(message);
 
 /**
  * A flow that doesn't fit `RequestFlow`: a generator, or a plain function if it has nothing to wait for. It returns the

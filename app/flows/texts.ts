@@ -4,7 +4,7 @@ import { type EvaluationRequest, type FilledForm, SUBMITTED, toFilledForm } from
 import type { Content } from '#/domain/merging';
 import type { DescriptionPlace, NotePlace, OutlinePlace, PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
-import { toast_success, toastIfRefused } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { dispatchAsync, readState } from '#/session/session';
@@ -85,8 +85,8 @@ const form = ({ schoolId, asked }: FormPlace): TextStorage<FilledForm> => ({
   },
   async write({ advice, detailList }, isRetry) {
     const filled = { advice, evaluationActivityResultDetailList: detailList, ...asked };
-    const saving = QMApi.saveEvaluationResult(filled, { schoolId });
-    const answer = await (isRetry ? saving : toastIfRefused(saving));
+    const answer = await QMApi.saveEvaluationResult(filled, { schoolId });
+    if (answer && !answer.success && !isRetry) toast_fail(answer.message);
     if (answer?.success) toast_success('保存评教结果');
     return answer;
   },

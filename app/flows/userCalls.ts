@@ -1,7 +1,7 @@
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/trackingPoints';
-import { toast_success, toastIfNoResponse, toastIfRefused } from '#/feedback/toast';
+import { toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { AuthApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
@@ -13,10 +13,10 @@ import { currentScreen } from '#/session/navigation';
  * endpoints do.
  */
 
-/** Shows a toast for a failure, and for success if there is a text for it. */
-export async function toastOutcome<A>(request: Promise<ApiResponse<A>>, successText?: string) {
-  const answer = await toastIfRefused(toastIfNoResponse(request));
-  if (answer?.success && successText) toast_success(successText);
+/** Shows a toast for success, and one if no response came. */
+async function toastOutcome<A>(request: Promise<ApiResponse<A>>, successText: string) {
+  const answer = await toastIfNoResponse(request);
+  if (answer?.success) toast_success(successText);
   return answer;
 }
 
@@ -116,7 +116,7 @@ export async function deleteUserSchool({ id = '', schoolId, schoolName }: School
 
 /* Codes that verify a new phone number or e-mail address. The password has to be encrypted already. */
 
-export const checkChangeMobile = (number: { phone: string }) => toastOutcome(QMApi.checkChangeMobile(number));
+export const checkChangeMobile = (number: { phone: string }) => toastIfNoResponse(QMApi.checkChangeMobile(number));
 export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>
   toastOutcome(QMApi.changeMobileValidate(fields), '获取验证码成功');
 export const getEmailValidCode = (fields: { passWord: string }) =>

@@ -1,7 +1,8 @@
+import { readState } from '#/session/session';
 import { startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
 import { fixRandom, holdTimeouts } from '../../test/timers';
-import { HomeApi } from './api';
+import { HomeApi, QMApi } from './api';
 import { onStale } from './connectivity';
 import { inBackground } from './request';
 
@@ -32,6 +33,32 @@ test.each([
 ])('%s', async (_, path, ask, data, expected) => {
   await answers(path, data);
   expect(await ask()).toEqual(expected);
+});
+
+const refusal = { success: false, code: 50001, message: '' };
+const toast = () => readState(({ home }) => home.remindSetting.content);
+const leaving = () => QMApi.deleteUserSchool(['site']);
+const menus = () => QMApi.querySiteDynamicMenuList({ siteId: 'site', type: 1 });
+const GROUPS = 'group/teacher/groups';
+const MENUS = 'queryOneSiteDynamicMenuList';
+test.each([
+  ['a refusal shows its reason', GROUPS, teaching, { body: refusal }, '没有权限。'],
+  ['a silent code shows none', GROUPS, teaching, { body: { ...refusal, code: 200 } }, ''],
+  ['an error status changes nothing', GROUPS, teaching, { status: 500, body: refusal }, '没有权限。'],
+  ['code 401 is a missing permission here', GROUPS, teaching, { body: { ...refusal, code: 401 } }, '无访问权限。'],
+  [
+    'the course platform has its own words',
+    'deleteUserSchool',
+    leaving,
+    { body: { code: 500, msg: '没有加入该学校' } },
+    '没有加入该学校',
+  ],
+  ['a request that nobody waits for is silent', MENUS, menus, { body: { code: 500, msg: '没有菜单' } }, ''],
+  ['so is one in the background', GROUPS, () => inBackground(teaching), { body: refusal }, ''],
+])('%s', async (_, path, ask, trouble, text) => {
+  await school.fail(path, trouble);
+  expect(await ask()).toHaveProperty('success', false);
+  expect(toast()).toBe(text);
 });
 
 describe('on an unreliable network', () => {

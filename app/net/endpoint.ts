@@ -1,8 +1,10 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
+import { toast_fail } from '#/feedback/toast';
 import { markStale } from './connectivity';
+import { getFriendlyMsg, messageOf } from './errors';
 import { getApiPrefix } from './prefix';
-import { isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
+import { type Body, isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
 import { type ApiResponse, type Envelope, envelopes } from './response';
 
 export type Fields = Record<string, unknown>;
@@ -18,7 +20,16 @@ type Options = {
    * for what a whole class sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
    */
   changes?: boolean;
+  /** A refusal shows no toast: the app sends the request by itself, and does without the answer. */
+  isSilent?: boolean;
 };
+
+/** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
+export function showRefusal({ success, code, message, msg }: Body) {
+  // The course platform writes its `msg` for users; errors of the other services are translated.
+  const text = success === false ? getFriendlyMsg(code, message) : msg === undefined ? '-' : messageOf(msg);
+  if (text !== '-') toast_fail(text);
+}
 
 let total = 0;
 /** Called after each change of the user, and after the events that a screen listens for. */
@@ -69,7 +80,13 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
     (method: Method) =>
     <F = Fields | undefined, A = unknown>(
       path: string,
-      { envelope = defaultEnvelope, inBody = [], body: wholeBody, changes = method !== 'GET' }: Options = {},
+      {
+        envelope = defaultEnvelope,
+        inBody = [],
+        body: wholeBody,
+        changes = method !== 'GET',
+        isSilent = false,
+      }: Options = {},
     ): Row<F, A> => {
       const exchange = async (fields?: unknown, headers?: RequestHeaders) => {
         const isList = Array.isArray(fields);
@@ -79,8 +96,12 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
         const mayRetry = method === 'GET' && !changes;
-        const answer = await request(method, withQuery(address, query), sent, headers, mayRetry);
-        return answer && (envelopes[envelope](answer) as ApiResponse<A>);
+        const hidesRefusal = isSilent || isInBackground();
+        const response = await request(method, withQuery(address, query), sent, headers, mayRetry);
+        if (!response) return;
+        const answer = envelopes[envelope](response);
+        if (!answer?.success && !hidesRefusal) showRefusal(response);
+        return answer as ApiResponse<A>;
       };
       const send = async (fields?: unknown, headers?: RequestHeaders) => {
         // Background requests repeat: each failure would make all screens reload.

@@ -93,17 +93,7 @@ test('a refused new token signs the user out without another refresh', async () 
   expect(await school.requests('oauth2/token')).toHaveLength(1);
 });
 
-const refusal = { success: false, code: 50001, message: '' };
 test.each([
-  ['a refusal shows its reason', { body: refusal }, refusal, '没有权限。'],
-  ['a refusal with a silent code shows no toast', { body: { ...refusal, code: 200 } }, { ...refusal, code: 200 }, ''],
-  ['a refusal with an error status is read like any other', { status: 500, body: refusal }, refusal, '没有权限。'],
-  [
-    'code 401 in a refusal is a missing permission, no expired sign-in',
-    { body: { ...refusal, code: 401 } },
-    { ...refusal, code: 401 },
-    '无访问权限。',
-  ],
   ['code 401 without `success` is an expired sign-in', { body: { code: 401, msg: '' } }, undefined, ENDED],
   [
     'an error status with an unknown body shows a toast',

@@ -8,7 +8,6 @@ import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { notifyTokensRefreshed } from '#/session/tokenRefresh';
 import { markStale, recheckConnection } from './connectivity';
-import { getFriendlyMsg } from './errors';
 import { getApiPrefix, isSchoolAddress } from './prefix';
 import { getHeaderReferer } from './referer';
 
@@ -184,7 +183,7 @@ export const hasPendingRequests = () => pendingCount > 0;
 
 /**
  * Every request of the app. It never throws: it resolves with the body of the response, or `undefined` when none came
- * or the sign-in was refused. It shows the toast that belongs to a failure.
+ * or the sign-in was refused. It shows a toast if the request has failed; for refusals the endpoints do.
  *
  * A request with an `Authorization` header of its own is not sent for the signed-in user: its 401 goes to the caller
  * and does not sign anybody out. With `mayRetry`, a lost request is sent once more.
@@ -197,8 +196,7 @@ export async function request(
   mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
-  const hidesRefusal = isBackground;
-  const isSilent = hidesRefusal || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const isSilent = isBackground || address.startsWith(getApiPrefix('lrsApi') || '\0');
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
   const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, ownHeaders));
@@ -219,7 +217,7 @@ export async function request(
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
     if (isError && asUser && method !== 'GET' && !isSilent) toastUnreachable();
-    return await handleBody(name, address, reply.body, asUser, hidesRefusal);
+    return await handleBody(name, address, reply.body, asUser);
   } catch (error) {
     if (error instanceof Unreachable && method !== 'GET' && !isSilent) toastUnreachable();
     if (error instanceof TimedOut && !isSilent) toast_fail('网络连接超时！');
@@ -230,13 +228,7 @@ export async function request(
   }
 }
 
-/** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
-export function showRefusal(code: unknown, message: unknown) {
-  const text = getFriendlyMsg(code, message);
-  if (text !== '-') toast_fail(text);
-}
-
-async function handleBody(name: string, address: string, body: Body, asUser: boolean, hidesRefusal: boolean) {
+async function handleBody(name: string, address: string, body: Body, asUser: boolean) {
   const { access_token, refresh_token, success, code, message } = body;
   // Tokens that come after the sign-out are dropped.
   if (access_token && refresh_token && session.isLogin && isSchoolAddress(address)) {
@@ -247,9 +239,7 @@ async function handleBody(name: string, address: string, body: Body, asUser: boo
     });
     notifyTokensRefreshed();
   }
-  if (success === false) {
-    console.debug('Request error :', name, code, message);
-    if (!hidesRefusal) showRefusal(code, message);
-  } else if (code === 401 && asUser) return endSession();
+  if (success === false) console.debug('Request error :', name, code, message);
+  else if (code === 401 && asUser) return endSession();
   return body;
 }

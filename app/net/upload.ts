@@ -4,7 +4,7 @@ import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { session } from '#/session/session';
 import { SystemApi } from './api';
-import { showRefusal } from './request';
+import { showRefusal } from './endpoint';
 import { type ApiResponse, envelopes } from './response';
 
 /** A file of this device: `uri` is its local address, `file` the browser's `File`. */
@@ -86,7 +86,7 @@ export async function uploadFileToOss(uploadId: string, file: LocalFile): Promis
   if (!answer) return;
   const result = envelopes.ov(answer);
   if (!result?.success) {
-    showRefusal(answer.code, answer.message);
+    showRefusal(answer);
     return result;
   }
   const data = readAs(StoredFile, result.data, 'the file store');

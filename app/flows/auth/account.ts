@@ -6,7 +6,7 @@ import { resetTo } from '#/session/navigation';
 import { dispatch, session } from '#/session/session';
 import { forgetLoginForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
-import { takeEvery, takeLatest, takeLeading, toastRefusal } from '../flow';
+import { takeEvery, takeLatest, takeLeading } from '../flow';
 
 const NO_SUCH_ACCOUNT = 5100030;
 const withToken = (token?: string) => ({ Authorization: `Bearer ${token}` });
@@ -34,7 +34,8 @@ async function resetPassword({ phone, code, password }: Forgotten): Promise<ApiR
   const verified = await QMApi.verifyPhoneCode({ code, phone });
   if (!verified?.success) return verified;
   const account = await QMApi.getUserInfo(undefined, withToken(verified.data));
-  if (!account?.success) return account?.code === 401 ? { ...account, message: '验证码错误' } : account;
+  if (account && !account.success && account.code === 401) toast_fail('验证码错误');
+  if (!account?.success) return account;
   const { authorId, token } = account.data;
   return QMApi.modifyPassword({ authorId, newPassWord: password }, withToken(token));
 }
@@ -52,32 +53,27 @@ export const accountFlows = () => [
   takeEvery(AuthActions.getPhoneCheckCode, {
     request: ({ type, phone }) => toastIfNoResponse(QMApi.getPhoneCheckCode({ action: type, phone })),
     onSuccess: () => toast_success('获取手机验证码成功'),
-    onRefused: (refusal) => {
-      if (refusal.code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
-      else toastRefusal(refusal);
+    onRefused: ({ code }) => {
+      if (code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
     },
   }),
   takeEvery(AuthActions.getEmailCode, {
     request: ({ email }) => QMApi.findBackPassword({ email }),
     onSuccess: () => toast_success('获取邮件验证码成功'),
-    onRefused: toastRefusal,
   }),
 
   // `takeLeading`, so that a double tap doesn't end in a refusal: the code is valid only once.
   takeLeading(AuthActions.signUp, {
     request: (account) => withLoadingToast(QMApi.freeRegister({ ...account, agreement: true })),
     onSuccess: () => returnToSignIn('注册成功', forgetLoginForm()),
-    onRefused: toastRefusal,
   }),
   takeLeading(AuthActions.modifyPassword, {
     request: (forgotten) => withLoadingToast(resetPassword(forgotten)),
     onSuccess: passwordChanged,
-    onRefused: toastRefusal,
   }),
   takeLeading(AuthActions.vordaModifyPhone, {
     request: ({ authorId, password }) => withLoadingToast(QMApi.modifyPassword({ authorId, newPassWord: password })),
     onSuccess: passwordChanged,
-    onRefused: toastRefusal,
   }),
 
   takeLeading(AuthActions.vordaBindPhone, {
@@ -88,6 +84,5 @@ export const accountFlows = () => [
       loginOut(text);
       toast_success(text);
     },
-    onRefused: toastRefusal,
   }),
 ];

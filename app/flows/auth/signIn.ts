@@ -10,7 +10,7 @@ import type { ApiResponse } from '#/net/response';
 import { storage } from '#/platform/storage';
 import { storedLogin, storedUser } from '#/session/records';
 import { dispatch, readState, session } from '#/session/session';
-import { loads, takeEvery, toastRefusal } from '../flow';
+import { loads, takeEvery } from '../flow';
 
 /** Replaces an old token that the device may still have, so that its expiry can't interfere with the new sign-in. */
 const withoutToken = { Authorization: 'Bearer null' };
@@ -54,7 +54,6 @@ const signInFlow = <P extends SignIn>(
   takeEvery(on, {
     request: (payload) =>
       toastIfNoResponse(signIn(payload, login(payload, { ...withoutToken, ...payload.device_info }))),
-    onRefused: toastRefusal,
   });
 
 const signInWays = () => [

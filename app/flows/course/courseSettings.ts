@@ -9,7 +9,7 @@ import { mapData } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { dispatch, readState } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
-import { loads, takeEvery, toastRefusal } from '../flow';
+import { loads, takeEvery } from '../flow';
 import { enqueue } from '../queue';
 
 /** Events that the feed of a course shows. */
@@ -143,7 +143,6 @@ const assistantFlows = () => [
       const isOpen = menus.some(({ siteId }) => siteId === course.site_id);
       if (isOpen) dispatch(HomeActions.setTeamAdvanceManager(applySwitches(teamAdvanceManager, menus)));
     },
-    onRefused: toastRefusal,
   }),
 ];
 

@@ -8,7 +8,7 @@ import { MessageApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { debounce } from '../debounce';
-import { loads, takeEvery, toastRefusal } from '../flow';
+import { loads, takeEvery } from '../flow';
 import { answerOnce, todoAnswered } from '../todo';
 import { kinds } from './kinds';
 
@@ -103,7 +103,6 @@ const answerFlows = () => [
     request: ({ siteId, mergeSiteId, ...verdict }) =>
       answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
     onSuccess: (_, verdict) => showAnswered(verdict),
-    onRefused: toastRefusal,
   }),
 ];
 

@@ -1,11 +1,11 @@
 import { AuthActions, SystemActions } from '#/actions';
 import type { User } from '#/domain/records';
-import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { forgetLoginForm, forgetLoginName, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
-import { loads, takeEvery, takeLeading, toastRefusal } from '../flow';
+import { loads, takeEvery, takeLeading } from '../flow';
 
 function updateUser(changed: Partial<User>) {
   dispatch(AuthActions.setUser({ ...readState((state) => state.auth.user), ...changed }));
@@ -53,7 +53,7 @@ export const profileFlows = () => [
     request: async ({ mobile, code, email, action }) => {
       const verified = await toastIfNoResponse(QMApi.verifyCode({ mobile, code, action }));
       if (!verified?.success) return;
-      if (!verified.data.isOk) return { success: false, code: 0, message: '验证码不正确' };
+      if (!verified.data.isOk) return void toast_fail('验证码不正确');
       return QMApi.changeEmail({ code, email });
     },
     onSuccess: async (_, { email }, screen) => {
@@ -62,7 +62,6 @@ export const profileFlows = () => [
       updateUser({ email });
       screen.close();
     },
-    onRefused: toastRefusal,
   }),
   takeLeading(SystemActions.updateMobile, {
     request: ({ mobile, code }) => QMApi.changeMobile({ code, mobile }),
@@ -70,7 +69,6 @@ export const profileFlows = () => [
       await forgetLoginForm();
       signInAgain('绑定新手机号成功，请使用新手机号重新登入');
     },
-    onRefused: toastRefusal,
   }),
   takeLeading(SystemActions.dismissMobile, {
     request: ({ password }) => QMApi.dismissMobile({ passWord: password }),
@@ -78,7 +76,6 @@ export const profileFlows = () => [
       await forgetLoginName('mobile');
       signInAgain('手机号解绑成功，请使用其他方式重新登入');
     },
-    onRefused: toastRefusal,
   }),
 
   loads(SystemActions.getAuthStore, {

@@ -37,7 +37,7 @@ const SignedForm = record(
 
 /** The account store, the reading password, versions, notices and analytics. */
 export const SystemApi = {
-  systemNotice: qm.get<undefined>('notice/lastestUrgentNotice').mayGive(SystemNotice),
+  systemNotice: qm.get<undefined>('notice/lastestUrgentNotice', { isSilent: true }).mayGive(SystemNotice),
   getAttachmentDetail: manager.get<{ attachId: string }, NoticeAttachment>('oss/oneDetail'),
   /** where the attachment of a notice can be fetched */
   getAttachmentURL: manager.get<{ attachId: string }>('oss/downloadByAttachId').mayGive(text),

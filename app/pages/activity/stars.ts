@@ -1,7 +1,8 @@
 import { toastUnreachable } from '#/feedback/toast';
 import { enqueue } from '#/flows/queue';
 import { retryAfter } from '#/net/connectivity';
-import { inBackground, showRefusal } from '#/net/request';
+import { showRefusal } from '#/net/endpoint';
+import { inBackground } from '#/net/request';
 import { type ApiResponse, isExplicitRefusal } from '#/net/response';
 import { backoffDelay } from '#/platform/wait';
 import { session } from '#/session/session';
@@ -22,7 +23,7 @@ export async function giveStars<Data>(activity_id: string, person: string, send:
     const answer = await enqueue(key, async () => (isCurrent() ? inBackground(send) : undefined));
     if (answer?.success) return answer;
     if (isExplicitRefusal(answer)) {
-      showRefusal(answer.code, answer.message);
+      showRefusal(answer);
       return answer;
     }
     failures++;

@@ -20,14 +20,7 @@ import { PEOPLE_EVENTS, type TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
-import {
-  dispatchWithSpinner,
-  toast_fail,
-  toast_info,
-  toast_success,
-  toastIfRefused,
-  withSpinner,
-} from '#/feedback/toast';
+import { dispatchWithSpinner, toast_fail, toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { ClassCard } from '#/parts/member/ClassCard';
 import { CreateClassModal } from '#/parts/member/CreateClassModal';
@@ -60,7 +53,7 @@ export default function CourseClassPage({ route }: NativeStackScreenProps<Routes
   const list = useRef<FlatList<TeachingClass>>(null);
 
   const sync = async () => {
-    const answer = await toastIfRefused(QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' }));
+    const answer = await QMApi.syncSiteMemberData({ siteId: course.site_id ?? '' });
     if (!answer?.success) return;
     toast_success('课程成员同步成功');
     pager.refresh();

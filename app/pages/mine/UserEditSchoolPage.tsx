@@ -18,7 +18,8 @@ import {
   useSubmit,
 } from '#/components';
 import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
-import { deleteUserSchool, isLastWayIn, toastOutcome, updateUserSchoolInfo } from '#/flows/userCalls';
+import { toastIfNoResponse } from '#/feedback/toast';
+import { deleteUserSchool, isLastWayIn, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -56,7 +57,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   };
   const confirmLeave = async () => {
     const screen = currentScreen();
-    const answer = await toastOutcome(isLastWayIn(school));
+    const answer = await toastIfNoResponse(isLastWayIn(school));
     if (!answer?.success || !screen.isOnTop()) return;
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),

@@ -72,7 +72,6 @@ export default function ScanPage() {
     const screen = currentScreen();
     const answer = await withSpinner(() => toastIfNoResponse(QMApi.scanLoginCodeConfirm({ indCode })));
     if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
-    if (answer && !answer.success) toast_fail(answer.message);
     refreshScanStatus();
   };
   const identifyCourseScan = (code: ScannedCode) => {

@@ -8,7 +8,7 @@ import type { AssessApplication } from '#/domain/assessment';
 import { latestFirst } from '#/domain/order';
 import { STUDENT } from '#/domain/roles';
 import { course_apply_champion_point } from '#/domain/trackingPoints';
-import { toast_fail, toast_success } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
@@ -36,7 +36,7 @@ export default function CourseReviewPage({ route }: NativeStackScreenProps<Route
       toast_success(answer.data ?? '申请成功');
       setApplying(false);
       toBuriedPoint(course_apply_champion_point(id), { group: course });
-    } else if (answer) toast_fail(answer.message);
+    }
     return answer;
   };
 

@@ -4,8 +4,7 @@ import { colors } from '#/assets/theme';
 import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
-import { withSpinner } from '#/feedback/toast';
-import { toastOutcome } from '#/flows/userCalls';
+import { toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
@@ -60,8 +59,10 @@ function useRemoveFeedback(feedback?: SupervisorResult) {
   const { id, supervisorUserName = '', addtime = '' } = feedback;
   const remove = async () => {
     const form = currentScreen();
-    const answer = await toastOutcome(QMApi.deleteSupervisorResult([id]), '删除成功');
-    if (answer?.success) form.close();
+    const answer = await toastIfNoResponse(QMApi.deleteSupervisorResult([id]));
+    if (!answer?.success) return;
+    toast_success('删除成功');
+    form.close();
   };
   return () =>
     confirmRemoval(

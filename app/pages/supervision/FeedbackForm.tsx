@@ -30,8 +30,7 @@ import {
   withGrade,
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
-import { toast_info } from '#/feedback/toast';
-import { toastOutcome } from '#/flows/userCalls';
+import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -76,8 +75,10 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const save = async () => {
     const screen = currentScreen();
     const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
-    const answer = await toastOutcome(QMApi.supervisorResult(body), feedback ? '修改成功' : '添加成功');
-    if (answer?.success) screen.close();
+    const answer = await toastIfNoResponse(QMApi.supervisorResult(body));
+    if (!answer?.success) return;
+    toast_success(feedback ? '修改成功' : '添加成功');
+    screen.close();
   };
   const onSubmit = () => {
     setShowsMissing(true);

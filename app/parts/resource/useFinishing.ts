@@ -9,14 +9,7 @@ import { isPublished } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import {
-  toast_fail,
-  toast_info,
-  toast_success,
-  toastIfNoResponse,
-  toastIfRefused,
-  withSpinner,
-} from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { sortResources } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
@@ -83,7 +76,9 @@ export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia,
     const taskDetails = media_id && (await loadDetails());
     if (!media_id || !taskDetails) return;
     const { assign_id } = taskDetails;
-    const answer = await toastIfRefused(HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id }));
+    const answer = await HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id });
+    // Some of its codes show no toast by themselves.
+    if (answer && !answer.success) toast_fail(answer.message);
     if (!answer?.success) return;
     const { status } = answer.data;
     if (status === 0) {

@@ -15,10 +15,15 @@ export const siteApi = {
   groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { envelope: 'qm0', changes: true }),
   syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { envelope: 'qm0' }),
   querySiteDynamicMenuList: qm
-    .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', { envelope: 'qmAny' })
+    .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', {
+      envelope: 'qmAny',
+      isSilent: true,
+    })
     .gives(listOrEmpty(AiMenu)),
   queryOneUserDynamicMenuList: qm
-    .get<{ userId: string; type: number; outInType: number }>('siteDynamicMenu/queryOneUserDynamicMenuList')
+    .get<{ userId: string; type: number; outInType: number }>('siteDynamicMenu/queryOneUserDynamicMenuList', {
+      isSilent: true,
+    })
     .gives(list(record({ menuCode: text }, { status: number }))),
   querySiteStuStatusList: qm.get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList').gives(listOrEmpty(AiMenu)),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
@@ -32,7 +37,10 @@ export const siteApi = {
       body: 'schoolIds',
     })
     .gives(DiscoverPage),
-  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', { envelope: 'qmAny' }),
+  checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', {
+    envelope: 'qmAny',
+    isSilent: true,
+  }),
   getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { envelope: 'qm0' }).gives(CourseCounts),
   getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData').mayGive(SiteGeneralData),
   getResourceSiteGeneralData: datacenter

@@ -25,7 +25,9 @@ export const schoolApi = {
   getDomainList: qm.post<{ status: number }>('base/domain/list').gives(listOrEmpty(Domain)),
   getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(listOrEmpty(Term)),
   getCurrentTerm: qm.get<{ schoolId: string }>('base/term/getCurrentTerm'),
-  gainSchoolId: qm.get<{ schoolCertify: string }>('base/school/gainSchoolId').gives(listOrEmpty(PlatformTitle)),
+  gainSchoolId: qm
+    .get<{ schoolCertify: string }>('base/school/gainSchoolId', { isSilent: true })
+    .gives(listOrEmpty(PlatformTitle)),
   queryUserSchoolInfo: qm.get<{ userId: string }>('userSchool/queryUserSchoolInfo').gives(listOrEmpty(SchoolPlace)),
   deleteUserSchool: qm.post<string[]>('userSchool/deleteUserSchool'),
   applyUserSchool: qm.post<JoinSchool>('userSchool/applyUserSchool'),

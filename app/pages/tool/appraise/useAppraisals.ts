@@ -4,14 +4,7 @@ import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } f
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import {
-  toast_cancel_loading,
-  toast_info,
-  toast_loading,
-  toast_success,
-  toastIfNoResponse,
-  toastIfRefused,
-} from '#/feedback/toast';
+import { toast_cancel_loading, toast_info, toast_loading, toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 
@@ -48,7 +41,7 @@ export function useAppraisals(group_id: string) {
   }
   const sendDelete = async (activity: Appraisal) => {
     toast_loading();
-    const answer = await toastIfRefused(HomeApi.evaluationDel(idsOf(activity)));
+    const answer = await HomeApi.evaluationDel(idsOf(activity));
     if (!answer?.success) {
       pager.refresh();
       return toast_cancel_loading();

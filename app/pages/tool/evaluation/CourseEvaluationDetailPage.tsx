@@ -10,7 +10,6 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { toastIfRefused } from '#/feedback/toast';
 import { waitUntilSaved } from '#/flows/saving';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
@@ -26,12 +25,10 @@ type Loaded = { template: EvaluationTemplate; result: EvaluationResult };
 /** Loads the form and its stored result. Without the result, an empty form would overwrite it. */
 async function loadForm({ item, course }: FormQuery): Promise<ApiResponse<Loaded>> {
   const school = { schoolId: course.school_id ?? '' };
-  const template = await toastIfRefused(
-    QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school),
-  );
+  const template = await QMApi.getEvaluationTemplateSystem({ templateSystemId: item.evaluationSystemId }, school);
   if (!template?.success) return template;
   await waitUntilSaved(formId(item));
-  const result = await toastIfRefused(QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school));
+  const result = await QMApi.getEvaluationResult(getEvaluationRequestBaseBody(item, course), school);
   return result?.success ? { success: true, data: { template: template.data, result: result.data } } : result;
 }
 

@@ -4,7 +4,6 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useQuery } from '#/components';
 import { daysOf, type Evaluation, isOver, isRunning, termOf } from '#/domain/evaluation';
 import { STUDENT } from '#/domain/roles';
-import { toastIfRefused } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -13,11 +12,9 @@ import { EvaluationState } from './EvaluationState';
 
 type EvaluationsQuery = { isStudent: boolean; userId: string; siteId: string; schoolId: string };
 const loadEvaluations = ({ isStudent, userId, siteId, schoolId }: EvaluationsQuery) =>
-  toastIfRefused(
-    isStudent
-      ? QMApi.getEvaluationActiveList({ participationUserId: userId, siteId }, { schoolId })
-      : QMApi.getBeEvaluationActiveList({ evaluatedUserId: userId, siteId }, { schoolId }),
-  );
+  isStudent
+    ? QMApi.getEvaluationActiveList({ participationUserId: userId, siteId }, { schoolId })
+    : QMApi.getBeEvaluationActiveList({ evaluatedUserId: userId, siteId }, { schoolId });
 
 /** Evaluations of teaching: those in which a student takes part, or those about the teacher. */
 export default function CourseEvaluationPage() {

@@ -11,7 +11,7 @@ import {
 } from '#/domain/evaluation';
 import { isEqual } from '#/domain/json';
 import type { Course } from '#/domain/records';
-import { toast_success, toastIfRefused } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 // Registers the dialog that shows if the server refuses a form that is saved after it has closed.
 import '#/flows/refusals';
 import { discardDraft, saveDraft, writeText } from '#/flows/saving';
@@ -67,9 +67,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
     const form = currentScreen();
     const { evaluatedUserName } = item;
     const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...request };
-    const answer = await toastIfRefused(
-      QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school),
-    );
+    const answer = await QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school);
     const isSubmitted = answer?.success || (await isOnServer(answer !== undefined));
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
