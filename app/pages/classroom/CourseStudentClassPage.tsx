@@ -10,18 +10,18 @@ import { course_tool_item_point } from '#/domain/trackingPoints';
 import { toastNoClass } from '#/feedback/classroom';
 import { toast_cancel, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { RunningActivities } from '#/parts/classroom/activities';
-import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
-import { ClassPage } from '#/parts/classroom/ClassPage';
-import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
-import { exitClass } from '#/parts/classroom/exitClass';
-import { useLiveClass } from '#/parts/classroom/useLiveClass';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 import { isSyncedSelector } from '#/state/selectors';
+import { RunningActivities } from './activities';
+import { ClassInfoModal } from './ClassInfoModal';
+import { ClassPage } from './ClassPage';
+import { CoursewareDrawer, DrawerButton } from './CoursewareDrawer';
+import { exitClass } from './exitClass';
 import { StudentCheckIn } from './StudentCheckIn';
+import { useLiveClass } from './useLiveClass';
 
 const rowOf = (played: Courseware) => ({
   id: played.node_id,

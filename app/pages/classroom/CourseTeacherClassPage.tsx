@@ -19,18 +19,18 @@ import { class_publish_task_point } from '#/domain/trackingPoints';
 import { NodeType } from '#/domain/tree';
 import { confirm } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail, toast_info } from '#/feedback/toast';
-import { ClassInfoModal } from '#/parts/classroom/ClassInfoModal';
-import { ClassPage } from '#/parts/classroom/ClassPage';
-import { CoursewareDrawer, DrawerButton } from '#/parts/classroom/CoursewareDrawer';
-import { exitClass } from '#/parts/classroom/exitClass';
-import { useLiveClass } from '#/parts/classroom/useLiveClass';
-import { SetTaskFastPublishModal } from '#/parts/quickPublish/SetTaskFastPublishModal';
-import { useTree } from '#/parts/resource/useTree';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
+import { ClassInfoModal } from './ClassInfoModal';
 import { ClassOperationView } from './ClassOperationView';
+import { ClassPage } from './ClassPage';
+import { CoursewareDrawer, DrawerButton } from './CoursewareDrawer';
+import { exitClass } from './exitClass';
+import { SetTaskFastPublishModal } from './SetTaskFastPublishModal';
+import { useLiveClass } from './useLiveClass';
 import { useSequence } from './useSequence';
+import { useTree } from './useTree';
 
 /** Opens all settings of the task for a courseware. */
 function showSettings(item: ResourceNode, class_ids: string[]) {

@@ -9,13 +9,13 @@ import { TimeState } from '#/domain/courses';
 import { type Course, PEOPLE_EVENTS } from '#/domain/records';
 import { course_creator_point, course_join_point } from '#/domain/trackingPoints';
 import { showMenu } from '#/feedback/dialog';
-import { CourseListView } from '#/parts/course/CourseListView';
 import { visitCourse } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
+import { CourseListView } from './CourseListView';
 import { checkPublic, isPrivate, showCollectedMenu } from './courseMenu';
 import { FilteredCourses } from './FilteredCourses';
 

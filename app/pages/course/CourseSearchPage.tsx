@@ -6,10 +6,10 @@ import { sizes } from '#/assets/theme';
 import { Header, PageContainer, SearchBar, useQuery } from '#/components';
 import { searchCourses } from '#/domain/courseList';
 import { TimeState } from '#/domain/courses';
-import { CourseListView } from '#/parts/course/CourseListView';
 import { showCourse } from '#/parts/course/showCourse';
 import { dispatchAsync } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
+import { CourseListView } from './CourseListView';
 
 const runningCourses = { time_flag: TimeState.running + 1 };
 /** Loads the courses if the course list has not. */

@@ -5,7 +5,7 @@ import { type Pager, ScrollSelectBar, useQuery } from '#/components';
 import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
 import type { Course } from '#/domain/records';
 import { getDomainList, getTermList } from '#/flows/userCalls';
-import { CourseListView } from '#/parts/course/CourseListView';
+import { CourseListView } from './CourseListView';
 import { enterCourse, showCourseMenu } from './courseMenu';
 
 type Filter = Omit<CourseFilter, 'state'>;

@@ -6,9 +6,9 @@ import { saveFile } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
 import { loadAudio } from '#/parts/media/loadAudio';
 import { WatchedAudio } from '#/parts/media/WatchedAudio';
-import { ResourceFooter } from '#/parts/resource/ResourceFooter';
-import { useCurrentResource } from '#/parts/resource/useCurrentResource';
 import type { Opened } from '#/session/routes';
+import { ResourceFooter } from './ResourceFooter';
+import { useCurrentResource } from './useCurrentResource';
 
 /** Plays an audio file of a course, of the user's documents, or one that a web page names. */
 export default function AudioPage() {

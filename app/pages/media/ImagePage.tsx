@@ -6,9 +6,9 @@ import { queryResourceInfo } from '#/flows/courseCalls';
 import { downloadToCamera } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
 import { LargePicture, type LargePictureRef } from '#/parts/media/LargePicture';
-import { StudyTracker } from '#/parts/resource/ResourceFooter';
-import { useCourseOf } from '#/parts/resource/useCourseOf';
 import type { Opened } from '#/session/routes';
+import { StudyTracker } from './ResourceFooter';
+import { useCourseOf } from './useCourseOf';
 
 /** The name may have no extension. */
 const MIME_TYPE = 'image/*';

@@ -8,10 +8,10 @@ import { downloadToCamera } from '#/flows/download';
 import { FileHeader } from '#/parts/media/FileHeader';
 import { loadVideo, type VideoSource } from '#/parts/media/loadVideo';
 import { WatchedVideo } from '#/parts/media/WatchedVideo';
-import { ResourceFooter } from '#/parts/resource/ResourceFooter';
-import { useCourseOf } from '#/parts/resource/useCourseOf';
-import { useCurrentResource } from '#/parts/resource/useCurrentResource';
 import type { Opened } from '#/session/routes';
+import { ResourceFooter } from './ResourceFooter';
+import { useCourseOf } from './useCourseOf';
+import { useCurrentResource } from './useCurrentResource';
 
 function sourceOf({ item, isCourse, isSub, isDocument, fromBridge }: Opened): VideoSource {
   if (fromBridge) return { video_id: item.video_id, quote_id: item.quote_id };

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
-import { useCourseOf } from '#/parts/resource/useCourseOf';
 import { WebPage } from '#/parts/web/WebPage';
 import { userRoleSelector } from '#/state/selectors';
+import { useCourseOf } from './useCourseOf';
 import { webPages } from './webPages';
 
 type WebRoute = { name: keyof typeof webPages; params: never };

@@ -21,12 +21,12 @@ import {
 } from '#/flows/assistantCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
-import { StudyTracker } from '#/parts/resource/ResourceFooter';
 import { analyticsHandlers, keyboardSpace, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
 import type { Opened, Routes } from '#/session/routes';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { StudyTracker } from './ResourceFooter';
 
 /** A page of the school's server: it gets the user's tokens, and reports when it has loaded. */
 const schoolPage = { withTokens: true, isSlow: true };

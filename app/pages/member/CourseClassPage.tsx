@@ -22,13 +22,13 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail, toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
-import { ClassCard } from '#/parts/member/ClassCard';
-import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { ClassCard } from './ClassCard';
+import { CreateClassModal } from './CreateClassModal';
 
 const kinds = {
   courseClass: { memberRoute: 'courseMember', labelOf: (name: string) => `班级"${name}"` },

@@ -26,13 +26,13 @@ import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
-import { CreateClassModal } from '#/parts/member/CreateClassModal';
 import { MemberList } from '#/parts/member/MemberList';
 import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
 import { pop, push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { CreateClassModal } from './CreateClassModal';
 
 const aboutMember = (member: Member) =>
   member.role === STUDENT

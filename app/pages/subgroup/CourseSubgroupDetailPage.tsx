@@ -23,13 +23,13 @@ import { nameCheck } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
-import { SubgroupResource } from '#/parts/subgroup/SubgroupResource';
 import { storage } from '#/platform/storage';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { SubgroupResource } from './resources/SubgroupResource';
 import { SubgroupMember } from './SubgroupMember';
 import { SubgroupTask } from './SubgroupTask';
 

@@ -1,9 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Header, PageContainer, PagedList, useQuery } from '#/components';
 import { HomeApi } from '#/net/api';
-import { TaskSummary } from '#/parts/task/TaskSummary';
 import type { Routes } from '#/session/routes';
 import { archiveQueryOptions } from './loadArchive';
+import { TaskSummary } from './TaskSummary';
 
 /** The progress of a MOOC task, in totals only: there may be too many members to list. */
 export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {

@@ -15,13 +15,13 @@ import {
   useQuery,
 } from '#/components';
 import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
-import { TaskSummary } from '#/parts/task/TaskSummary';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { CompletionRow } from './CompletionRow';
 import { archiveQueryOptions, loadArchive } from './loadArchive';
+import { TaskSummary } from './TaskSummary';
 
 const TO_GROUPS = 2;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));

@@ -21,9 +21,9 @@ import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog'
 import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
-import { useClassNames } from '#/parts/classroom/ClassNames';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { useClassNames } from '../ClassNames';
 import { CheckInRow } from './CheckInRow';
 
 /** Another teacher may open or close a check-in, too. */

@@ -4,7 +4,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Avatar, ClassButton, Desc, getCourseAvatarUrl, useBack, useSubmit } from '#/components';
 import { advanceDrum, type Candidate, type Drum, holderAt, stopDrum, visibleSlots } from '#/domain/classroomPick';
 import { toast_info } from '#/feedback/toast';
-import { ClassNames } from '#/parts/classroom/ClassNames';
+import { ClassNames } from '../ClassNames';
 import { PickedCard } from './PickedCard';
 import { Stage, StagePicture } from './Stage';
 import { useInterval } from './useInterval';

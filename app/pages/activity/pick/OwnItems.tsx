@@ -6,7 +6,7 @@ import { randomNumberForData } from '#/domain/classroomPeople';
 import type { LiveClass } from '#/domain/records';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { hasText, InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
+import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
 
 /** `index` is the position before the shuffle, as shown. */
 type ShuffledItem = OwnItem & { no: number; index: string };

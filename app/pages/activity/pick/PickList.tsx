@@ -14,9 +14,9 @@ import {
   useSubmit,
 } from '#/components';
 import { type Candidate, classFilters, filterStudents, RANDOM_ORDER } from '#/domain/classroomPick';
-import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
 import { inert } from '#/platform/focus';
 import type { RootState } from '#/state';
+import { ClassSelectBar } from '../ClassSelectBar';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
 

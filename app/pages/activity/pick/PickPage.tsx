@@ -1,9 +1,9 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { getPickerRemind } from '#/domain/classroomPeople';
 import { RANDOM_ORDER } from '#/domain/classroomPick';
-import { useClassNames } from '#/parts/classroom/ClassNames';
-import { TeacherActivityPage } from '#/parts/classroom/TeacherActivityPage';
 import type { Routes } from '#/session/routes';
+import { useClassNames } from '../ClassNames';
+import { TeacherActivityPage } from '../TeacherActivityPage';
 import { OwnItems } from './OwnItems';
 import { GroupTab, StudentTab } from './PickTabs';
 import { type PickRoute, ways } from './ways';

@@ -1,7 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { getRushRemind } from '#/domain/classroomPeople';
-import { TeacherActivityPage } from '#/parts/classroom/TeacherActivityPage';
 import type { Routes } from '#/session/routes';
+import { TeacherActivityPage } from '../TeacherActivityPage';
 import { RushAnswerTab } from './RushAnswerTab';
 import { RushTaskTab } from './RushTaskTab';
 

@@ -19,10 +19,10 @@ import { deadlineOf, isStopped, isThemeFull, placesText, takersOf } from '#/doma
 import type { RushTaskActivity, RushTheme } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
-import { useClassNames } from '#/parts/classroom/ClassNames';
-import { ClassSelectBar } from '#/parts/classroom/ClassSelectBar';
-import { hasText, InputAutoList, type OwnItem } from '#/parts/classroom/InputAutoList';
 import { RushTime } from '#/parts/classroom/Rush';
+import { useClassNames } from '../ClassNames';
+import { ClassSelectBar } from '../ClassSelectBar';
+import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
 import { NumberControl } from './NumberControl';
 import { RatedTakers } from './RatedTakers';
 import { Seconds, Setting, Settings } from './Settings';

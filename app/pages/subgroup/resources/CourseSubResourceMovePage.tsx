@@ -2,10 +2,10 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { MoveResource } from '#/parts/resource/MoveResource';
-import { subgroupIds } from '#/parts/subgroup/subgroupIds';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
+import { subgroupIds } from '../subgroupIds';
 
 /** Moves a resource of a sub-group into another of its folders. */
 export default function CourseSubResourceMovePage({ route }: NativeStackScreenProps<Routes, 'courseSubResourceMove'>) {

@@ -5,10 +5,10 @@ import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/ro
 import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { openNode } from '#/parts/resource/openNode';
-import { askToHide } from '#/parts/subgroup/askToHide';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { askToHide } from './askToHide';
 import { SharedResourceCard } from './SharedResourceCard';
 
 const emptyText = '暂无公开资源\n\n教师或助教可将小组内的资源公开分享给其他小组查看，在资源菜单中进行公开操作';

@@ -8,8 +8,8 @@ import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { nodeOf } from '#/domain/tree';
 import type { RootState } from '#/state';
-import { previews } from '../preview';
 import { OfferedCourseware } from './OfferedCourseware';
+import { previews } from './preview';
 
 type ClassPageProps = {
   title: string;

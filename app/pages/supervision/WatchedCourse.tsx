@@ -16,12 +16,12 @@ import { getCourseFuncItems } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
+import { CourseHeader } from '#/parts/course/home/CourseHeader';
+import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
+import { Entry } from '#/parts/course/home/useOpenCourse';
 import { type FolderRoute, standardKind } from '#/parts/resource/courseHandlers';
 import { pop } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';
-import { CourseHeader } from '../course/home/CourseHeader';
-import { CourseHome, type HomeKind } from '../course/home/CourseHome';
-import { Entry } from '../course/home/useOpenCourse';
 
 /** The home of a course as supervisors and reviewers see it. */
 export const watchedKind = (folderRoute: FolderRoute): HomeKind => ({

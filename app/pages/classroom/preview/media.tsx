@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FailedView, LoadingView, QueryView, useQuery } from '#/components';
 import { queryResourceInfo } from '#/flows/courseCalls';
-import { LargePicture } from '../media/LargePicture';
-import { loadAudio } from '../media/loadAudio';
-import { loadVideo } from '../media/loadVideo';
-import { WatchedAudio } from '../media/WatchedAudio';
-import { WatchedVideo } from '../media/WatchedVideo';
+import { LargePicture } from '#/parts/media/LargePicture';
+import { loadAudio } from '#/parts/media/loadAudio';
+import { loadVideo } from '#/parts/media/loadVideo';
+import { WatchedAudio } from '#/parts/media/WatchedAudio';
+import { WatchedVideo } from '#/parts/media/WatchedVideo';
 import type { PreviewProps } from './props';
 
 export function ImagePre({ courseware, isSpeaker }: PreviewProps) {

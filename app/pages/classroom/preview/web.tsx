@@ -17,13 +17,13 @@ import { localPageHandlers } from '#/flows/pageCalls';
 import { mobilePage } from '#/flows/schoolPages';
 import { localPath } from '#/net/localPath';
 import { getApiPrefix } from '#/net/prefix';
+import { analyticsHandlers, keyboardSpace } from '#/parts/web/pageHandlers';
+import { UnsavedWarning } from '#/parts/web/UnsavedWarning';
+import { useMessageTarget } from '#/parts/web/useMessageTarget';
 import { localPage } from '#/platform/localPage';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { useTree } from '../resource/useTree';
-import { analyticsHandlers, keyboardSpace } from '../web/pageHandlers';
-import { UnsavedWarning } from '../web/UnsavedWarning';
-import { useMessageTarget } from '../web/useMessageTarget';
+import { useTree } from '../useTree';
 import type { PreviewProps } from './props';
 
 const PUBLIC = 2;

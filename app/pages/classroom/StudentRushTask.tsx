@@ -30,10 +30,10 @@ import type { RushTheme } from '#/domain/records';
 import { confirm } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { ActivityPanel, RatedPanel } from '#/parts/classroom/ActivityPanel';
+import { RushOutcome } from '#/parts/classroom/Rush';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
-import { ActivityPanel, RatedPanel } from './ActivityPanel';
-import { RushOutcome } from './Rush';
 
 const LABEL = '抢任务';
 const POLL_MS = 2000;

@@ -2,13 +2,13 @@ import { HomeActions } from '#/actions';
 import type { Course, NewNode, ResourceNode, Subgroup } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { dispatchWithSpinner } from '#/feedback/toast';
+import { copyFrom, mayStillChange, unlessEnded } from '#/parts/resource/nodeActions';
+import { openNode } from '#/parts/resource/openNode';
 import { push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { copyFrom, mayStillChange, unlessEnded } from '../resource/nodeActions';
-import { openNode } from '../resource/openNode';
+import { subgroupIds } from '../subgroupIds';
 import { askToHide } from './askToHide';
-import { subgroupIds } from './subgroupIds';
 
 type Options = {
   course: Partial<Course>;

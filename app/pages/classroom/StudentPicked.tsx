@@ -4,11 +4,11 @@ import { getCourseAvatarUrl, useQuery } from '#/components';
 import { loadedMembersLine, membersLine, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { ActivityPanel } from '#/parts/classroom/ActivityPanel';
+import { GradeCard, RatingComment } from '#/parts/classroom/GradeCard';
+import { groupPicture } from '#/parts/classroom/groupPictures';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
-import { ActivityPanel } from './ActivityPanel';
-import { GradeCard, RatingComment } from './GradeCard';
-import { groupPicture } from './groupPictures';
 
 const PERSON = 1;
 const GROUP = 2;

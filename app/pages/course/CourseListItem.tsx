@@ -11,8 +11,8 @@ import {
 } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { VISITOR } from '#/domain/roles';
-import { CourseCounts } from './CourseCounts';
-import { CourseCover, coverText } from './CourseCover';
+import { CourseCounts } from '#/parts/course/CourseCounts';
+import { CourseCover, coverText } from '#/parts/course/CourseCover';
 
 type CourseListItemProps = {
   item: Course;

@@ -7,16 +7,16 @@ import { subgroupMenu } from '#/domain/resourceMenu';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { childrenOf, nodeOf } from '#/domain/tree';
 import { trees } from '#/flows/tree';
+import { CreateBar } from '#/parts/resource/CreateBar';
+import { checkNameInSubgroup } from '#/parts/resource/checkName';
+import { NodeList } from '#/parts/resource/NodeList';
+import { askToDelete, mayDelete, showNodeMenu } from '#/parts/resource/nodeActions';
+import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { CreateBar } from '../resource/CreateBar';
-import { checkNameInSubgroup } from '../resource/checkName';
-import { NodeList } from '../resource/NodeList';
-import { askToDelete, mayDelete, showNodeMenu } from '../resource/nodeActions';
-import { RenameModal, type RenameModalRef } from '../resource/RenameModal';
+import { subgroupIds } from '../subgroupIds';
 import { subgroupHandlers } from './subgroupHandlers';
-import { subgroupIds } from './subgroupIds';
 
 type SubgroupResourceListProps = {
   subgroup: Subgroup;

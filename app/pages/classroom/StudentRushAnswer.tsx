@@ -4,10 +4,10 @@ import { HomeActions, ImActions } from '#/actions';
 import { ClassButton, useSubmit } from '#/components';
 import { isFull, rushOutcome, takersOfRush } from '#/domain/classroomRush';
 import { toast_success } from '#/feedback/toast';
+import { ActivityPanel, RatedPanel } from '#/parts/classroom/ActivityPanel';
+import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from '#/parts/classroom/Rush';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { ActivityPanel, RatedPanel } from './ActivityPanel';
-import { RushHead, RushOutcome, RushTime, TakersList, TakersStrip } from './Rush';
 
 const LABEL = '抢答';
 

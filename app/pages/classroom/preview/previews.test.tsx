@@ -6,8 +6,8 @@ import { HomeActions } from '#/actions';
 import type { PreviewKind } from '#/domain/classroomCourseware';
 import type { Course, Courseware, Role } from '#/domain/records';
 import { dispatch, dispatchAsync, session } from '#/session/session';
-import { startAs, waitUntil } from '../../../test/app';
-import { school } from '../../../test/school';
+import { startAs, waitUntil } from '../../../../test/app';
+import { school } from '../../../../test/school';
 import { previews } from '.';
 
 const Stack = createNativeStackNavigator();

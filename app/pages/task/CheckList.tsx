@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { CheckCircleItem, CustomFlatList, MainTitle, Title } from '#/components';
 import { useLatestCallback } from '#/components/hooks/useLatestCallback';
-import { isAllChosen, type Option, toggled } from './selection';
+import { isAllChosen, type Option, toggled } from '#/parts/choice/selection';
 
 type Choice = {
   options: Option[];
