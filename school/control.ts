@@ -1,6 +1,7 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono';
 import type { imChannel } from './im';
-import { openSchool, person, type School } from './school';
+import { openSchool } from './openSchool';
+import { person, type School } from './school';
 import { admit } from './services/schools';
 
 /**

@@ -1,8 +1,9 @@
 import { coverAt } from './covers';
 import type { Course } from './records/courses';
 import { domains, schoolOf, terms } from './records/schools';
+import { refuse } from './refusal';
 import type { School } from './school';
-import { type Call, refuse } from './service';
+import type { Call } from './service';
 
 export const courseOf = ({ courses }: School, group_id: string) =>
   courses.find(({ id }) => id === group_id) ?? refuse(50005, '课程不存在');

@@ -1,8 +1,8 @@
 import { constants, createDecipheriv, privateDecrypt } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { refuse } from './refusal';
 import type { School } from './school';
-import { refuse } from './service';
 
 /** Eight digits that the apps of this school know too. */
 const VECTOR = '20260901';

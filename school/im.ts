@@ -2,7 +2,6 @@ import { randomBytes } from 'node:crypto';
 import { upgradeWebSocket } from '@hono/node-server';
 import type { Hono } from 'hono';
 import type { WSContext } from 'hono/ws';
-import type { Controlled } from './control';
 import { paths } from './prefixes';
 import { person, type School } from './school';
 import { on, service } from './service';
@@ -28,7 +27,7 @@ export const imService = service(paths.baseApi_IM, 'ov', {
  * and `{pulse: true}` to check the connection. The channel sends `{event}`: "success" or "fail", "text" with a `body`
  * for each message, "kicked", "expired" or "pulse".
  */
-export function imChannel(app: Hono, state: Controlled) {
+export function imChannel(app: Hono, state: { school: School }) {
   /** how many of a person's next log-ins fail */
   const refusals = new Map<string, number>();
   const tell = (line: WSContext, message: object) => line.send(JSON.stringify(message));

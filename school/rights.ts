@@ -1,5 +1,6 @@
+import { refuse } from './refusal';
 import type { School } from './school';
-import { type Call, type Caller, refuse } from './service';
+import type { Call, Caller } from './service';
 
 export const ROLE = {
   student: 1,

@@ -1,6 +1,5 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { WSContext } from 'hono/ws';
-import { deliver } from './events';
 import { type Account, seedAccounts } from './records/accounts';
 import { seedAppraisals } from './records/appraisals';
 import { seedAssessments, seedReviews } from './records/assessments';
@@ -11,7 +10,7 @@ import { seedCourseRecords } from './records/courses';
 import { seedPosts } from './records/discussions';
 import { seedDocuments } from './records/documents';
 import { seedEvaluations } from './records/evaluations';
-import { type Message, type SchoolEvent, seedEvents } from './records/events';
+import type { Message, SchoolEvent } from './records/events';
 import { seedLearning } from './records/learning';
 import { seedOpenCourses } from './records/openCourses';
 import { seedReflections } from './records/reflections';
@@ -21,7 +20,7 @@ import { seedSubgroupRecords } from './records/subgroups';
 import { seedSupervisions } from './records/supervision';
 import { seedAttachments, seedSystemRecords } from './records/system';
 import { seedTaskRecords } from './records/tasks';
-import { refuse } from './service';
+import { refuse } from './refusal';
 
 type Sign = {
   account: string;
@@ -32,7 +31,7 @@ type Sign = {
 };
 
 /** All data of the school: plain records, created at every start with times relative to now. */
-function seedSchool() {
+export function seedSchool() {
   const known = seedCourseRecords();
   const open = seedOpenCourses();
   const courseRecords = {
@@ -90,17 +89,6 @@ function seedSchool() {
   };
 }
 export type School = ReturnType<typeof seedSchool>;
-
-export function openSchool(): School {
-  const school = seedSchool();
-  for (const { event, kind, unread } of seedEvents()) {
-    deliver(school, event, kind);
-    for (const message of school.messages) {
-      if (message.event === event) message.isRead = !unread.includes(message.user_id);
-    }
-  }
-  return school;
-}
 
 /** A fresh pair of tokens for a person, on a new device or on one where they are signed in. */
 export function signIn(school: School, { authorId }: Account, device: string = randomUUID()) {

@@ -33,25 +33,12 @@ export const open = <S extends Shape>(needs: S, answer: (call: Call<Fields<S>>) 
   open: true,
 });
 
-/** Thrown by a row that says no. */
-export class Refusal extends Error {
-  constructor(
-    readonly code: number,
-    message: string,
-  ) {
-    super(message);
-  }
-}
-export const refuse = (code: number, message: string): never => {
-  throw new Refusal(code, message);
-};
-
 /** An answer that goes out as it stands, without an envelope. */
 export class Bare {
   constructor(readonly body: unknown) {}
 }
 
-/** The two envelopes in which the school's services answer. Users read the words of a refusal in the second one. */
+/** The envelopes in which the school's services answer. Users read the `msg` of a refusal as it is. */
 export const forms = {
   ov: {
     accept: (data: unknown) => ({ success: true, code: 200, message: '', data: data ?? null }),

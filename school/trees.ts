@@ -8,8 +8,8 @@ import {
   type StoredNode,
   treeRoot,
 } from './records/resources';
+import { refuse } from './refusal';
 import type { School } from './school';
-import { refuse } from './service';
 import { type Fields, list, text } from './shapes';
 
 export const FOLDER = 1;

@@ -1,4 +1,4 @@
-import { openSchool } from '../school';
+import { openSchool } from '../openSchool';
 import { preview } from './preview';
 
 test.each([

@@ -2,8 +2,9 @@ import { createHash, randomInt } from 'node:crypto';
 import { decrypt, decryptReading } from '../fields';
 import { paths } from '../prefixes';
 import { type Account, newAccount } from '../records/accounts';
+import { refuse } from '../refusal';
 import { type School, signIn } from '../school';
-import { type Caller, on, open, type Row, refuse, service } from '../service';
+import { type Caller, on, open, type Row, service } from '../service';
 import { anyText, flag, number, oneOf, optional, text } from '../shapes';
 import { endSignIns } from './signIn';
 

@@ -5,9 +5,10 @@ import { messageId, sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Announcement } from '../records/courseNews';
 import { daysFromNow } from '../records/courses';
+import { refuse } from '../refusal';
 import { needReader, needTeacher } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { anyText, number, text } from '../shapes';
 
 const ofCourse = { group_id: text };

@@ -1,6 +1,6 @@
 import { EVENT } from '../eventCodes';
+import { openSchool } from '../openSchool';
 import { instant, newTask, type Task } from '../records/tasks';
-import { openSchool } from '../school';
 import type { Row } from '../service';
 import { answerService, handInDrafts, isResultOut } from './answers';
 import { taskService } from './tasks';

@@ -2,9 +2,10 @@ import { EVENT } from '../eventCodes';
 import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import { type Done, instant, type Sheet, type Task } from '../records/tasks';
+import { refuse } from '../refusal';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { json, number, record, text } from '../shapes';
 import { coworkersOf, doneBy, isMine, isOver, noteDone, paperOf, taskOf } from './tasks';
 

@@ -6,9 +6,10 @@ import type { Account } from '../records/accounts';
 import { daysFromNow, type Member } from '../records/courses';
 import type { SchoolEvent } from '../records/events';
 import { schoolOf } from '../records/schools';
+import { Refusal, refuse } from '../refusal';
 import { needTeacher, ROLE, rank, roleIn } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, Refusal, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { list, number, oneOf, optional, text } from '../shapes';
 
 export const AGREE = 1;

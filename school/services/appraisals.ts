@@ -2,8 +2,9 @@ import { nameIn } from '../course';
 import { paths } from '../prefixes';
 import type { Appraisal } from '../records/appraisals';
 import { daysFromNow } from '../records/courses';
+import { refuse } from '../refusal';
 import { needMember, needReader, needTeacher, type Reader, ROLE, roleIn, teaches } from '../rights';
-import { type Call, type Caller, on, refuse, service } from '../service';
+import { type Call, type Caller, on, service } from '../service';
 import { list, number, oneOf, optional, record, text } from '../shapes';
 
 const ofCourse = { group_id: text };

@@ -2,8 +2,9 @@ import { courseAt } from '../course';
 import { paths } from '../prefixes';
 import { assessActivities } from '../records/assessments';
 import { daysFromNow } from '../records/courses';
+import { refuse } from '../refusal';
 import { needMember, needTeacher } from '../rights';
-import { Bare, on, refuse, service } from '../service';
+import { Bare, on, service } from '../service';
 import { anyText, optional, text } from '../shapes';
 
 const activityOf = (id: string) => assessActivities.find((activity) => activity.id === id) ?? refuse(404, '活动不存在');

@@ -5,9 +5,10 @@ import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Register } from '../records/classroom';
 import { instant } from '../records/tasks';
+import { refuse } from '../refusal';
 import { needMember, needTeacher, studentsOf } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
 import { inClass, runningClass, taughtClass } from './classroom';
 

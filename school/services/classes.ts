@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, courseOf, memberOf } from '../course';
 import { paths } from '../prefixes';
+import { refuse } from '../refusal';
 import { needReader, needTeacher, ROLE, studentsOf } from '../rights';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { list, text } from '../shapes';
 import { memberSeenBy } from './members';
 

@@ -1,5 +1,5 @@
 import { EVENT } from '../eventCodes';
-import { openSchool } from '../school';
+import { openSchool } from '../openSchool';
 import { classroomService } from './classroom';
 
 test('ending a class ends its activities, and sends their events', () => {

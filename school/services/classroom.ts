@@ -6,9 +6,10 @@ import { paths } from '../prefixes';
 import type { Courseware, LiveClass } from '../records/classroom';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
+import { refuse } from '../refusal';
 import { needReader, needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { flag, json, list, number, oneOf, optional, text } from '../shapes';
 import { folderIn, liveTree, nodeIn } from '../trees';
 

@@ -5,9 +5,10 @@ import { sendEvent, unanswered } from '../events';
 import { paths } from '../prefixes';
 import { newOutlines, newSettings } from '../records/courseNews';
 import { type Course, daysFromNow, newCourse } from '../records/courses';
+import { refuse } from '../refusal';
 import { needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { anyText, type Fields, number, oneOf, optional, readFields, record, text } from '../shapes';
 import { enter } from './applications';
 

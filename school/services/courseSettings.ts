@@ -3,9 +3,10 @@ import { EVENT } from '../eventCodes';
 import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
+import { refuse } from '../refusal';
 import { needReader, needTeacher } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { on, service } from '../service';
 import { flag, list, oneOf, readFields, text } from '../shapes';
 import { QUESTIONS } from '../trees';
 

@@ -2,9 +2,10 @@ import { randomUUID } from 'node:crypto';
 import { courseAt, courseOf, nameIn, pageOf, recordOf, timeFlag } from '../course';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
+import { refuse } from '../refusal';
 import { needTeacher, ROLE, roleIn } from '../rights';
 import type { School } from '../school';
-import { type Call, type Caller, on, refuse, service } from '../service';
+import { type Call, type Caller, on, service } from '../service';
 import { flag, number, oneOf, text } from '../shapes';
 
 /** A course as one person sees it. */

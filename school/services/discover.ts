@@ -3,7 +3,8 @@ import { drawCover } from '../covers';
 import { paths } from '../prefixes';
 import type { Course } from '../records/courses';
 import { schoolOf } from '../records/schools';
-import { type Call, type Caller, on, open, refuse, service } from '../service';
+import { refuse } from '../refusal';
+import { type Call, type Caller, on, open, service } from '../service';
 import { number, text } from '../shapes';
 import { teachersOf } from './courses';
 

@@ -1,5 +1,5 @@
+import { openSchool } from '../openSchool';
 import { instant } from '../records/tasks';
-import { openSchool } from '../school';
 import { discussionService } from './discussions';
 
 test('students can post only in a running discussion that they were assigned, which finishes their task', () => {

@@ -1,8 +1,9 @@
 import { paths } from '../prefixes';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
+import { refuse } from '../refusal';
 import { teaches } from '../rights';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { optional, record, text } from '../shapes';
 import { peopleFor, peopleIn } from './subgroups';
 import { noteDone } from './tasks';

@@ -2,7 +2,8 @@ import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { type DocumentNode, diskRoot, newDocument } from '../records/documents';
 import type { Sketch, StoredNode } from '../records/resources';
-import { type Caller, on, refuse, service } from '../service';
+import { refuse } from '../refusal';
+import { type Caller, on, service } from '../service';
 import { anyText, flag, list, oneOf, optional, record, text } from '../shapes';
 import { addBranches, branch, described, FILE, FOLDER, move, ROOT, rewrite } from '../trees';
 

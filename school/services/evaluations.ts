@@ -1,7 +1,8 @@
 import { courseAt, moment } from '../course';
 import { paths } from '../prefixes';
 import { type Evaluation, type EvaluationForm, evaluationTemplate } from '../records/evaluations';
-import { type Call, on, refuse, service } from '../service';
+import { refuse } from '../refusal';
+import { type Call, on, service } from '../service';
 import { anyText, list, number, optional, record, text } from '../shapes';
 
 const base = {

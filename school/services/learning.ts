@@ -1,9 +1,10 @@
 import { classOf } from '../course';
 import { paths } from '../prefixes';
 import type { StudiedMinute } from '../records/learning';
+import { refuse } from '../refusal';
 import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
-import { on, refuse, service } from '../service';
+import { on, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
 import { countFor, needNonStudent, signInsOf } from './attendance';
 import { memberFor } from './members';

@@ -1,4 +1,4 @@
-import { openSchool } from '../school';
+import { openSchool } from '../openSchool';
 import { requestsTo } from '../testRequests';
 import { courseChangeService } from './courseChanges';
 import { documentService } from './documents';

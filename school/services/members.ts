@@ -3,9 +3,10 @@ import { EVENT } from '../eventCodes';
 import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Member } from '../records/courses';
+import { refuse } from '../refusal';
 import { needReader, needTeacher, ROLE, rank, roleIn, teaches } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { anyText, number, oneOf, optional, text } from '../shapes';
 
 /** A member as the people of the course see them. */

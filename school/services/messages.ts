@@ -3,9 +3,10 @@ import { EVENT } from '../eventCodes';
 import { messageId, sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { Kind, Message, SchoolEvent } from '../records/events';
+import { refuse } from '../refusal';
 import { teaches } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { anyText, list, number, oneOf, optional, text } from '../shapes';
 import { AGREE, AGREED, REFUSED } from './applications';
 

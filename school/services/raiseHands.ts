@@ -4,9 +4,10 @@ import { EVENT } from '../eventCodes';
 import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import type { RaiseHand } from '../records/classroom';
+import { refuse } from '../refusal';
 import { needMember, needTeacher } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { oneOf, text } from '../shapes';
 import { inClass, runningClass, taughtClass } from './classroom';
 

@@ -1,5 +1,6 @@
 import { paths } from '../prefixes';
-import { open, refuse, service } from '../service';
+import { refuse } from '../refusal';
+import { open, service } from '../service';
 import { anyText, oneOf, optional, readFields, record, text } from '../shapes';
 
 const definition = {

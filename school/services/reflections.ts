@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
+import { refuse } from '../refusal';
 import { needTeacher } from '../rights';
-import { type Call, on, refuse, service } from '../service';
+import { type Call, on, service } from '../service';
 import { anyText, oneOf, text } from '../shapes';
 
 const written = { group_id: text, title: text, content: anyText, outline: anyText };

@@ -1,4 +1,4 @@
-import { openSchool } from '../school';
+import { openSchool } from '../openSchool';
 import { requestsTo } from '../testRequests';
 import { classroomService } from './classroom';
 import { resourceService } from './resources';

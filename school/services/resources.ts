@@ -5,8 +5,9 @@ import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
 import { onResource } from '../records/tasks';
+import { refuse } from '../refusal';
 import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
   addBranches,

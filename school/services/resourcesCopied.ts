@@ -1,7 +1,8 @@
 import { paths } from '../prefixes';
 import { newResource, type Place } from '../records/resources';
+import { refuse } from '../refusal';
 import { needTeacher, type Reader } from '../rights';
-import { on, refuse, service } from '../service';
+import { on, service } from '../service';
 import { oneOf, record, text } from '../shapes';
 import { addBranches, copyOf, folderIn, liveTree } from '../trees';
 import { keep, mine } from './documents';

@@ -1,8 +1,9 @@
 import { EVENT } from '../eventCodes';
 import { paths } from '../prefixes';
 import { newResource, type Place, type ResourceNode } from '../records/resources';
+import { refuse } from '../refusal';
 import { needReader, type Reader, ROLE, roleIn, teaches } from '../rights';
-import { on, refuse, service } from '../service';
+import { on, service } from '../service';
 import { anyText, flag, oneOf, optional, record, text } from '../shapes';
 import {
   addBranches,

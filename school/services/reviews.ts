@@ -8,8 +8,9 @@ import {
   type Review,
   stagesOf,
 } from '../records/assessments';
+import { refuse } from '../refusal';
 import { needMember } from '../rights';
-import { type Call, type Caller, on, refuse, service } from '../service';
+import { type Call, type Caller, on, service } from '../service';
 import { anyText, list, number, optional, record, text } from '../shapes';
 
 const REVIEW = 3;

@@ -6,9 +6,10 @@ import { type Account, roleAtSchool, STANDARD } from '../records/accounts';
 import { daysFromNow } from '../records/courses';
 import { newEvent, operatorOf } from '../records/events';
 import { departmentName, departments, domains, type Place, schoolOf, schools, terms } from '../records/schools';
+import { refuse } from '../refusal';
 import { ROLE } from '../rights';
 import { person, type School } from '../school';
-import { type Call, type Caller, on, open, refuse, service } from '../service';
+import { type Call, type Caller, on, open, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
 
 /** Schools as the platform lists them; some paths name the id twice. */

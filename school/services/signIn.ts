@@ -2,8 +2,9 @@ import { decrypt } from '../fields';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import { departmentName, schoolOf, schools } from '../records/schools';
+import { refuse } from '../refusal';
 import { type School, signIn } from '../school';
-import { Bare, type Call, on, open, refuse, service } from '../service';
+import { Bare, type Call, on, open, service } from '../service';
 import { flag, optional, text } from '../shapes';
 
 /** The app's client id "orvia-app1" and its secret. */

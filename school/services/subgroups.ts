@@ -7,9 +7,10 @@ import { daysFromNow } from '../records/courses';
 import type { Place } from '../records/resources';
 import { membership, newSubgroup, numbered, type Subgroup, type SubgroupSchema } from '../records/subgroups';
 import type { Task } from '../records/tasks';
+import { refuse } from '../refusal';
 import { needReader, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, refuse, service } from '../service';
+import { type Caller, on, service } from '../service';
 import { json, list, number, oneOf, optional, text } from '../shapes';
 import { DELETED } from '../trees';
 

@@ -1,5 +1,6 @@
 import { paths } from '../prefixes';
-import { Bare, on, open, refuse, service } from '../service';
+import { refuse } from '../refusal';
+import { Bare, on, open, service } from '../service';
 import { oneOf, text } from '../shapes';
 
 /** Apps ask before anybody has signed in. */

@@ -1,5 +1,5 @@
+import { openSchool } from '../openSchool';
 import { instant, type Task } from '../records/tasks';
-import { openSchool } from '../school';
 import { requestsTo } from '../testRequests';
 import { attendanceStatService } from './attendance';
 import { learningService } from './learning';

@@ -132,3 +132,20 @@ test.each([
     ]);
   }
 });
+
+test('the logo of a school accepts nothing but a colour in its address', async () => {
+  const logo = (name: string) => fetch(`${school.address}/static/logo/${encodeURIComponent(name)}.svg`);
+  expect(await (await logo('40A9FF')).text()).toContain('fill="#40A9FF"');
+  const answer = await logo('"/><script>alert(1)</script>');
+  expect([answer.status, await answer.text()]).toEqual([404, '']);
+});
+
+test('an incomplete form gets an error response', async () => {
+  await startAs(TEACHER);
+  const answer = await fetch(`${school.address}/api/jw-platform/user/freeRegister`, {
+    method: 'POST',
+    headers: { 'content-type': 'multipart/form-data; boundary=x' },
+    body: '--x\r\ncontent-disposition: form-data; name="phone"\r\n\r\n138',
+  });
+  expect([answer.status, await answer.json()]).toMatchObject([200, { code: 400 }]);
+});
