@@ -38,6 +38,7 @@ export function getCoursePublicTypeName(type: Code, short = false) {
   return known && (short ? known.name : known.name + known.suffix);
 }
 
+export const JoinType = { verified: 1, open: 2, forbidden: 3 } as const;
 const joinTypes: Record<string, { name: string; desc: string }> = {
   1: { name: '验证加入', desc: '*用户需经过验证后加入课程' },
   2: { name: '自由加入', desc: '*用户可以自由加入课程' },

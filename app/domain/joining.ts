@@ -1,16 +1,15 @@
-import { LOCKED, PRIVATE } from './courses';
+import { JoinType, LOCKED, PRIVATE } from './courses';
 import type { Course } from './records';
 
 const ARCHIVED = 1;
 export const MEMBER = 2;
-const JOINING_FORBIDDEN = 3;
 
 /** Why the user can't join a course; undefined if they can. */
 export function joinProblem(course: Course, userId?: string) {
   if (course.filed === ARCHIVED) return '课程已归档';
   if (course.member_staus === MEMBER) return '你已经是课程成员了~';
   if (course.lock === LOCKED) return '课程已锁定';
-  if (course.join_type === JOINING_FORBIDDEN) return '禁止加入';
+  if (course.join_type === JoinType.forbidden) return '禁止加入';
   if (course.public_type === PRIVATE && course.creator !== userId) return '该课程未公开，无法加入';
 }
 

@@ -1,6 +1,6 @@
 import type { ResourceNode, TeachingClass } from './records';
 import { Distribution } from './taskSettings';
-import { getTaskTypeByType, TaskType } from './tasks';
+import { getTaskTypeByType, MarkMode, TaskType } from './tasks';
 import { NodeType } from './tree';
 
 const MINUTE_MS = 60_000;
@@ -42,7 +42,7 @@ const endOf = (node: Node, length: number, now: number) =>
 
 /** Default settings for a question set: the teacher marks it within a week, and the answers show when it ends. */
 const paperSettings = (end_time: string, now: number) => ({
-  mark_mode: 1,
+  mark_mode: MarkMode.teacher,
   mark_count: 1,
   mark_end_time: toIso(now + 7 * DAY_MS),
   push_paper: {

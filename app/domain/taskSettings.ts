@@ -1,6 +1,13 @@
 import { type DateLike, formatDate, readDate, timeRangeByTargetTime } from './dates';
 import { isEmpty, isEqual } from './json';
-import { getInitTimeByTaskType, getReviewTypeByTaskType, getTaskTypeByType, TaskType } from './tasks';
+import {
+  getInitTimeByTaskType,
+  getReviewTypeByTaskType,
+  getTaskTypeByType,
+  isMarkedByStudents,
+  MarkMode,
+  TaskType,
+} from './tasks';
 import { periodProblem } from './validate';
 
 /** Who gets a task. Classes are sent to the server as groups. */
@@ -9,7 +16,6 @@ export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } 
 export const Finish = { alone: 1, together: 2 } as const;
 /** When students see their results: never, once they have handed in, at a set time, once all is marked. */
 export const Review = { never: 1, handedIn: 2, timed: 3, marked: 4 } as const;
-export const MarkMode = { teacher: 1, teachers: 2, self: 3, peers: 4 } as const;
 
 /** The settings with which a resource is published as a task. Times are ISO strings, which can be compared. */
 export type QuesTaskSettings = {
@@ -171,8 +177,6 @@ export function newSettings(resourceType: number | undefined, now: number): Ques
     discussionChannelType: 0,
   };
 }
-
-export const isMarkedByStudents = (markMode?: number) => markMode === MarkMode.self || markMode === MarkMode.peers;
 
 /** The ids of the chosen people, groups or classes. */
 export function chosenTargets({ taskDistributeType, selectMembers = [], selectGroups = [] }: SavedSettings) {

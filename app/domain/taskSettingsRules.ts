@@ -6,9 +6,7 @@ import {
   defaultMarkEnd,
   defaultsFor,
   Finish,
-  isMarkedByStudents,
   lastPhase,
-  MarkMode,
   marksTooEarly,
   type QuesTaskSettings,
   Review,
@@ -16,7 +14,7 @@ import {
   toIsoTime,
 } from './taskSettings';
 import { type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTargets';
-import { getInitTimeByTaskType, TaskType } from './tasks';
+import { getInitTimeByTaskType, isMarkedByStudents, MarkMode, TaskType } from './tasks';
 import { periodProblem } from './validate';
 
 /** The result of a change by the user. */

@@ -1,10 +1,11 @@
 import { readDate } from './dates';
 import type { Task } from './records';
+import { MarkMode } from './tasks';
 import { NodeType } from './tree';
 
 type Timed = Partial<Pick<Task, 'start_time' | 'end_time' | 'mark_mode' | 'mark_end_time' | '_taskTypeText'>>;
 
-const MARKING: Partial<Record<number, string>> = { 3: '自评中', 4: '互评中' };
+const MARKING: Partial<Record<number, string>> = { [MarkMode.self]: '自评中', [MarkMode.peers]: '互评中' };
 const WITHOUT_ANSWERS = ['自主观看', '讨论'];
 
 /** The phase of a task. One without an end never ends. */

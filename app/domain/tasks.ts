@@ -12,7 +12,9 @@ export function getTypeByAssignToType(assign_to_type: number, finish_type?: numb
   return { 1: '个人', 3: '全体' }[assign_to_type] ?? '';
 }
 
-/** Who marks, by `mark_mode`. */
+/** Who marks: one teacher, several, the students themselves or each other. */
+export const MarkMode = { teacher: 1, teachers: 2, self: 3, peers: 4 } as const;
+export const isMarkedByStudents = (mark_mode?: number) => mark_mode === MarkMode.self || mark_mode === MarkMode.peers;
 const markModes: Record<number, string> = { 1: '教师常规批阅', 2: '教师多人批阅', 3: '学生自评', 4: '学生互评' };
 export const getMarkModeDesc = (mark_mode = 0) => markModes[mark_mode] ?? '--';
 
@@ -62,13 +64,10 @@ const durationMinutes: Record<number, number> = { [TaskType.practice]: 5, [TaskT
 export const getInitTimeByTaskType = (task_type: number, start: DateLike) =>
   timeRangeByTargetTime(durationMinutes[task_type] ?? 7 * DAY_MINUTES, start);
 
-/** Students mark themselves or each other. */
-const BY_STUDENTS = [3, 4];
-
 /** Tasks that the user has to mark, and tasks that the user has to finish, as reminders show them. */
 export const tasksToMark = (tasks: Task[]) =>
   tasks
-    .filter(({ task_type, mark_mode = 0 }) => task_type !== TaskType.questionnaire && !BY_STUDENTS.includes(mark_mode))
+    .filter(({ task_type, mark_mode }) => task_type !== TaskType.questionnaire && !isMarkedByStudents(mark_mode))
     .sort(latestFirst('end_time'))
     .map((task) => ({ ...task, task_role: 4 }));
 export const tasksToFinish = (tasks: Task[]) =>

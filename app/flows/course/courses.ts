@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { mergeCourseUpdate } from '#/domain/courses';
+import { JoinType, mergeCourseUpdate } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
@@ -62,12 +62,12 @@ const joinAndLeaveFlows = () => [
   takeEvery(HomeActions.applyJoinGroup, {
     request: ({ group_id, class_id, role, join_type }) => {
       const joining = { group_id, class_id, role };
-      if (join_type === 1) return HomeApi.joinGroup(joining);
-      if (join_type === 2) return HomeApi.joinGroupNoVerify(joining);
+      if (join_type === JoinType.verified) return HomeApi.joinGroup(joining);
+      if (join_type === JoinType.open) return HomeApi.joinGroupNoVerify(joining);
     },
     onSuccess: (_, { join_type }) => {
-      toast_success(join_type === 2 ? '已加入开放群组' : '加入申请已发送');
-      if (join_type === 2) {
+      toast_success(join_type === JoinType.open ? '已加入开放群组' : '加入申请已发送');
+      if (join_type === JoinType.open) {
         dispatch(HomeActions.getTeamCountNum());
         dispatch(HomeActions.getTeamStudentList({ time_flag: readState(({ home }) => home.teamTimeFlag) }));
       }

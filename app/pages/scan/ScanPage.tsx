@@ -13,7 +13,7 @@ import {
   useTimeout,
 } from '#/components';
 import { CustomCamera } from '#/components/webview/CustomCamera';
-import { LOCKED } from '#/domain/courses';
+import { JoinType, LOCKED } from '#/domain/courses';
 import type { ScannedCode } from '#/domain/scanned';
 import { toast_fail, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
@@ -28,7 +28,6 @@ import { currentScreen, push } from '#/session/navigation';
 
 /** The pause before the next code is handled, since the camera reports the same one many times a second. */
 const RESCAN_DELAY_MS = 2000;
-const JOIN_TYPE = { verified: 1, open: 2, forbidden: 3 };
 
 /** Scans codes with the camera or from a picture, and handles one at a time. */
 export default function ScanPage() {
@@ -61,9 +60,9 @@ export default function ScanPage() {
     if (await enterOwnCourse(id)) return refreshScanStatus();
     if (!screen.isOnTop()) return;
     const problem =
-      (join_type === JOIN_TYPE.forbidden && '禁止加入') ||
+      (join_type === JoinType.forbidden && '禁止加入') ||
       (lock === LOCKED && '课程已锁定') ||
-      (!Object.values(JOIN_TYPE).includes(join_type) && '识别失败');
+      (!Object.values<number>(JoinType).includes(join_type) && '识别失败');
     if (!problem) return join({ id, join_type });
     toast_fail(problem);
     refreshScanStatus();

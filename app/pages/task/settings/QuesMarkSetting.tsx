@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { CustomStepper, Desc, InputNumber, SelectRow, SettingItem, Title } from '#/components';
-import { isMarkedByStudents, lastPhase, MarkMode } from '#/domain/taskSettings';
+import { lastPhase } from '#/domain/taskSettings';
+import { isMarkedByStudents, MarkMode } from '#/domain/tasks';
 import { MarkModeMoocPicker, MarkModePicker, MarkScoreTypePicker } from './pickers';
 import { Note, TimeRow, YellowBox } from './rows';
 import type { SectionProps } from './useTaskForm';

@@ -1,4 +1,5 @@
-import { isMarkedByStudents, type QuesTaskSettings, Review, toIsoTime } from '#/domain/taskSettings';
+import { type QuesTaskSettings, Review, toIsoTime } from '#/domain/taskSettings';
+import { isMarkedByStudents } from '#/domain/tasks';
 import { cancelButton, confirmButton, confirmRemoval, dangerButton, showAlertDialog } from '#/feedback/dialog';
 
 const texts = {

@@ -1,5 +1,4 @@
-import { isMarkedByStudents } from '#/domain/taskSettings';
-import { TaskType } from '#/domain/tasks';
+import { isMarkedByStudents, TaskType } from '#/domain/tasks';
 
 /** The options of the settings, in the order shown. */
 
