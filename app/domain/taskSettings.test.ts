@@ -58,7 +58,7 @@ const none = { schemas: [], groups: [] };
 const questions = newSettings(QUESTIONS, now);
 const policies = { common: commonPolicy, question: questionPolicy, quick: quickPolicy, mooc: moocPolicy };
 type Policy = keyof typeof policies;
-const circumstances = { now, isPublished: false, isOver: false, saved: {}, grouping };
+const circumstances = { now, isPublished: false, isOver: false, saved: {}, base: questions, grouping };
 type Place = Partial<typeof circumstances> & { saved?: SavedSettings };
 
 test('a new question set runs for a week, to the end of that day', () => {
@@ -199,6 +199,22 @@ test.each<Change>([
     { change: { markMode: 3, markEndTime: endOf(13), intervalDate: after(endOf(13)) } },
   ],
   [
+    '… and for days after the end of a published task',
+    'question',
+    { startDate: at(-9), endDate: at(12) },
+    { markMode: 4 },
+    { change: { markMode: 4, markEndTime: endOf(17), intervalDate: after(endOf(17)) } },
+    published(),
+  ],
+  [
+    '… or from now on, if it is over',
+    'question',
+    { startDate: at(-20), endDate: at(-9) },
+    { markMode: 4 },
+    { change: { markMode: 4, markEndTime: endOf(7), intervalDate: after(endOf(7)) } },
+    { ...published(), isOver: true },
+  ],
+  [
     'when a teacher marks again, results are published at the end',
     'question',
     { startDate: at(1), endDate: at(6), intervalDate: at(9) },
@@ -282,6 +298,47 @@ test.each<Change>([
     },
   );
   expect(done).toEqual(outcome);
+});
+
+const chosen = {
+  ...questions,
+  startDate: at(1, 9),
+  endDate: at(6),
+  repeatTime: 5,
+  showStandardAnswer: false,
+  markMode: 4,
+  markEndTime: at(6, 2),
+  intervalDate: at(8),
+  taskDistributeType: 2,
+  finishType: 1,
+  subgroupSchemasId: 'teams',
+  selectGroups: ['t1'],
+};
+test.each<[Policy, keyof QuesTaskSettings, number | string]>([
+  ['question', 'taskType', 4],
+  ['question', 'reviewType', 1],
+  ['question', 'markMode', 1],
+  ['question', 'taskDistributeType', 3],
+  ['question', 'subgroupSchemasId', 'others'],
+  ['quick', 'taskType', 5],
+  ['quick', 'reviewType', 2],
+  ['mooc', 'taskType', 4],
+  ['mooc', 'reviewType', 3],
+])('%s: who looks at another %s and returns gets all settings back', (policy, key, other) => {
+  const choose = (value: unknown, settings: QuesTaskSettings) => ({
+    ...settings,
+    ...changeSetting(policies[policy], key, value as never, settings, { ...circumstances, base: chosen }).change,
+  });
+  const changed = choose(other, chosen);
+  expect(changed[key]).toBe(other);
+  expect(choose(chosen[key], changed)).toEqual(chosen);
+});
+
+test('… but results still wait for an end that was moved meanwhile', () => {
+  const base = { ...questions, reviewType: 3, intervalDate: at(10) };
+  const settings = { ...base, reviewType: 4, endDate: at(12) };
+  const { change } = changeSetting(questionPolicy, 'reviewType', 3, settings, { ...circumstances, base });
+  expect(change).toMatchObject({ reviewType: 3, intervalDate: at(12) });
 });
 
 type Time = [
@@ -492,7 +549,9 @@ test.each([
   ['basic', { taskDistributeType: 4 }, undefined],
   ['all', { markEndTime: '' }, undefined],
   ['all', { markMode: 4, markEndTime: endOf(9) }, '互评截止时间不能早于答题截止时间!'],
-  ['mark', { markMode: 4, markEndTime: endOf(9) }, undefined],
+  ['basic', { markMode: 4, markEndTime: endOf(9) }, '互评截止时间不能早于答题截止时间!'],
+  ['mark', { markMode: 3, markEndTime: endOf(9) }, '自评截止时间不能早于答题截止时间!'],
+  ['assign', { markMode: 4, markEndTime: endOf(9), taskDistributeType: 3 }, undefined],
 ] as const)('validation of %s with %o: %s', (scope, settings, problem) => {
   expect(missingSetting({ ...questions, ...settings }, scope)).toBe(problem);
 });

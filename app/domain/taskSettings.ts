@@ -102,7 +102,7 @@ const fields: Record<keyof QuesTaskSettings, Setting> = {
   discussionChannelType: { section: undefined },
 };
 const keys = Object.keys(fields) as (keyof QuesTaskSettings)[];
-const pick = (settings: SavedSettings, isIncluded: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
+export const pick = (settings: SavedSettings, isIncluded: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
   Object.fromEntries(keys.filter((key) => key in settings && isIncluded(key)).map((key) => [key, settings[key]]));
 
 /** The settings of one section that are set. */
@@ -199,7 +199,7 @@ export const lastPhase = (markMode: number) => markNames[markMode] ?? '答题';
 
 /** The problem if students would have to finish marking before all answers are in. */
 export const marksTooEarly = ({ markMode, markEndTime, endDate }: QuesTaskSettings) =>
-  isMarkedByStudents(markMode) && markEndTime <= endDate
+  isMarkedByStudents(markMode) && markEndTime && markEndTime <= endDate
     ? `${lastPhase(markMode)}截止时间不能早于答题截止时间!`
     : undefined;
 
@@ -209,23 +209,23 @@ const emptyTargetProblems: Partial<Record<number, string>> = {
   [Distribution.classes]: '任务分配给班级时，班级不能为空!',
 };
 const sectionProblems: Record<Section, (settings: QuesTaskSettings) => string | undefined> = {
-  basic({ startDate, endDate, reviewType, intervalDate }) {
+  basic(settings) {
+    const { startDate, endDate, reviewType, intervalDate } = settings;
     if (!startDate) return '请选择开始时间!';
     if (!endDate) return '请选择结束时间!';
     if (reviewType === Review.timed && !intervalDate) return '请选择定时公布时间!';
     // Two teachers may each have changed one of them.
-    return periodProblem('endDate', { startDate, endDate });
+    return periodProblem('endDate', { startDate, endDate }) ?? marksTooEarly(settings);
   },
-  mark: ({ markMode, markEndTime }) =>
-    isMarkedByStudents(markMode) && !markEndTime ? `请选择${lastPhase(markMode)}截止时间!` : undefined,
+  mark: (settings) =>
+    isMarkedByStudents(settings.markMode) && !settings.markEndTime
+      ? `请选择${lastPhase(settings.markMode)}截止时间!`
+      : marksTooEarly(settings),
   assign: (settings) => (chosenTargets(settings).length ? undefined : emptyTargetProblems[settings.taskDistributeType]),
 };
 
 /** The first setting that is missing or invalid before a task, or a section of a published one, can be sent. */
 export const missingSetting = (settings: QuesTaskSettings, scope: Section | 'all') =>
   scope === 'all'
-    ? (sectionProblems.basic(settings) ??
-      sectionProblems.mark(settings) ??
-      marksTooEarly(settings) ??
-      sectionProblems.assign(settings))
+    ? (sectionProblems.basic(settings) ?? sectionProblems.mark(settings) ?? sectionProblems.assign(settings))
     : sectionProblems[scope](settings);

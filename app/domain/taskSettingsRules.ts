@@ -8,6 +8,7 @@ import {
   Finish,
   lastPhase,
   marksTooEarly,
+  pick,
   type QuesTaskSettings,
   Review,
   type SavedSettings,
@@ -35,6 +36,8 @@ type RuleContext = {
   /** published, and past its end */
   isOver: boolean;
   saved: SavedSettings;
+  /** the settings without unsaved changes */
+  base: QuesTaskSettings;
   grouping: Grouping;
 };
 
@@ -104,12 +107,12 @@ const questionRules: Rules = {
       },
     };
   },
-  markMode(markMode, settings, { isPublished, saved }) {
+  markMode(markMode, settings, { now, isPublished, saved }) {
     const byStudents = isMarkedByStudents(markMode);
     if (byStudents && [settings, saved].some(({ reviewType }) => reviewType === Review.handedIn))
       return { refused: '设置提交后公布答案时，无法选择学生自评或互评' };
-    const markEndTime = defaultMarkEnd(settings.startDate);
-    const { intervalDate, endDate } = settings;
+    const { startDate, intervalDate, endDate } = settings;
+    const markEndTime = adjustedMarkEnd(defaultMarkEnd(startDate), later(endDate, toIsoTime(now)));
     const usual = isPublished ? intervalDate : endDate;
     const afterMarks = earliestResults({ ...settings, markMode, markEndTime });
     return { change: { markMode, markEndTime, intervalDate: byStudents ? afterMarks : usual } };
@@ -211,14 +214,26 @@ export const quickPolicy: Policy = {
 };
 export const moocPolicy: Policy = { ...quickPolicy, rules: moocRules, keepsResults: true };
 
-/** Applies a change. Settings without a rule just take the new value. */
-export const changeSetting = <Key extends keyof QuesTaskSettings>(
+/**
+ * Applies a choice, and what follows from it by its rule. Who returns to the choice in `base` gets back the settings that
+ * belong to it.
+ */
+export function changeSetting<Key extends keyof QuesTaskSettings>(
   { rules }: Policy,
   key: Key,
   value: QuesTaskSettings[Key],
   settings: QuesTaskSettings,
   context: RuleContext,
-): Outcome => rules[key]?.(value, settings, context) ?? { change: { [key]: value } };
+): Outcome {
+  const outcome = rules[key]?.(value, settings, context) ?? { change: { [key]: value } };
+  const { change } = outcome;
+  if (!change || value !== context.base[key]) return outcome;
+  const restored = pick(context.base, (field) => field in change);
+  // The task may end later by now.
+  if (restored.intervalDate)
+    restored.intervalDate = later(restored.intervalDate, earliestResults({ ...settings, ...restored }));
+  return { ...outcome, change: restored };
+}
 
 const later = (a: string, b: string) => (a > b ? a : b);
 

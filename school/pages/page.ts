@@ -13,10 +13,13 @@ export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回<
 
 export const again = html`<button onclick="location.reload()">刷新</button>`;
 
-/** Reloads the page at a given time. The delay is capped, since browsers can't wait for more than some weeks. */
-export const againAt = (moment: string) =>
+/**
+ * Reloads the page at a given time, or runs another script. The delay is capped, since browsers can't wait for more than
+ * some weeks.
+ */
+export const againAt = (moment: string, script = 'location.reload()') =>
   raw(`<script>
-    setTimeout(function () { location.reload(); }, ${Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1)});
+    setTimeout(function () { ${script}; }, ${Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1)});
   </script>`);
 
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;

@@ -27,7 +27,10 @@ const asked = (questions: Question[], below: (question: Question) => Text | Text
   </ol>`;
 
 /** The questions alone. */
-const paper = (questions: Question[]) => asked(questions, ({ choices }) => listOf(choices));
+const paper = (questions: Question[]) =>
+  questions.length
+    ? asked(questions, ({ choices }) => listOf(choices))
+    : html`<p>尚未添加题目，教师可在资源菜单的“问答编辑”中添加</p>`;
 
 const taskOn = ({ tasks }: School, node: { id: string }) => tasks.find(({ node_id }) => node_id === node.id);
 
@@ -59,19 +62,24 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const last = mine ?? doneBy(school, task, me.authorId, task.sent_back);
   const barred = handInProblem({ school, me }, task);
   const limit = barred ? undefined : limitOf(task, openSheet({ school, me }, task));
+  // Some students may still hand in after the end.
+  const closesAtEnd = handInProblem({ school, me }, { ...task, end_time: instant() }) !== undefined;
+  const [closing] = barred ? [] : [limit, closesAtEnd && end_time].filter(Boolean).sort();
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
+  const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
     ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}" data-since="${last?.finish_time}"`}>
     <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
     ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
-    ${mine && resultOf && html`<p>总分：${total(questions, mine)}</p>`}
+    ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
       ${asked(questions, (question) => html`${field(question, last?.answers?.[question.id])}${resultOf?.(question)}`)}
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button>还可以提交${attemptsLeft(task, mine)}次`}
     </fieldset>
-  </form>`;
+  </form>
+  ${closing && againAt(closing, "conclude(document.getElementById('sheet'), '答题已截止')")}`;
 }
 
 /** Where students answer. */

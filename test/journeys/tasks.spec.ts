@@ -97,3 +97,28 @@ test('a student submits a test with an expired token; the teacher ends and marks
   await expect(webPage(student).getByText('总分：40')).toBeVisible();
   await expect(webPage(student).getByRole('button', { name: '提交' })).toHaveCount(0);
 });
+
+test('an open answer sheet is handed in when time is up, and its total waits for the marks', async ({
+  signedIn,
+  school,
+}) => {
+  const student = await signedIn(STUDENT);
+  await enterCourse(student);
+  await student.getByText('作业任务').click();
+  const changeEnd = (end: number) =>
+    school.change('tasks', 'task-math-homework', {
+      end_time: new Date(end).toISOString(),
+      push_paper: { answer_visible: 2 },
+    });
+  await changeEnd(Date.now() + 600_000);
+  await student.clock.install();
+  await student.getByRole('button', { name: '第一次作业' }).click();
+  const kept = student.waitForResponse(/answer\/keep/);
+  await webPage(student).getByRole('textbox').fill('越来越近');
+  await kept;
+  await changeEnd(Date.now());
+  await student.clock.fastForward(600_000);
+  await expect(webPage(student).getByText('答题已截止，已自动提交')).toBeVisible();
+  await expect(webPage(student).getByText('得分：待批改')).toBeVisible();
+  await expect(webPage(student).getByText('总分')).toHaveCount(0);
+});

@@ -54,7 +54,7 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     const current = settingsFrom(answer.data);
     form.rebase(current);
     const settings = { ...form.base, ...current.saved, ...(section ? sectionOf(section, changes) : changes) };
-    if (!current.isOver && !justQuesPublishSetting(settings, section ?? 'all')) return;
+    if ((section || !current.isOver) && !justQuesPublishSetting(settings, section ?? 'all')) return;
     const saved = current.saved ?? {};
     const dropped = droppedTargets(saved, settings);
     const isAgreed = confirmedIds && dropped.every((id) => confirmedIds.includes(id));

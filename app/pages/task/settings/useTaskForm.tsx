@@ -89,7 +89,14 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
       return { ...before, settings: before.saved ? { ...settings, ...part } : applyChange(policy, settings, part) };
     });
 
-  const context = () => ({ now: Date.now(), isPublished: form.saved !== undefined, isOver, saved, grouping: course });
+  const context = () => ({
+    now: Date.now(),
+    isPublished: form.saved !== undefined,
+    isOver,
+    saved,
+    base,
+    grouping: course,
+  });
   const applyOutcome = ({ refused, notice, change: part, together }: Outcome) => {
     const message = refused ?? notice;
     if (message) toast_info(message);
