@@ -34,7 +34,7 @@ export const taskTabs = [
   { key: TaskType.discussion, title: '讨论' },
   { key: SHOWCASE, title: '示范答卷展示' },
 ];
-/** MOOC courses have no live classes and no shared answers. */
+/** For the separate task list of MOOC courses. */
 export const taskMoocTabs = taskTabs.filter(({ key }) => key !== TaskType.practice && key !== SHOWCASE);
 
 const BY_NAME = 1;

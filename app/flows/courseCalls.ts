@@ -4,10 +4,11 @@ import type { Member, Role, Subgroup } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { ADMINISTRATOR, isVisitor, REVIEWER, SUPERVISOR, VISITOR } from '#/domain/roles';
 import { sortByNumber } from '#/domain/subgroups';
+import type { SupervisorResult } from '#/domain/supervision';
 import { askChoice, confirmButton } from '#/feedback/dialog';
 import { toastDeleted, toastForbidden } from '#/feedback/resources';
 import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
-import { HomeApi, MessageApi } from '#/net/api';
+import { HomeApi, MessageApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
@@ -178,6 +179,22 @@ export const updateAnnouncement = announcementChange(
   '更新公告成功',
 );
 export const delAnnouncement = announcementChange(HomeApi.deleteAnnouncement, '删除公告成功');
+
+/* Supervision */
+
+/** The current version of a feedback, or undefined if it was deleted. Only the list contains it. */
+export const feedbackNow = ({ id, siteId, supervisorUserId = '', schoolId }: SupervisorResult) =>
+  mapData(
+    findInPages(
+      (pageNum, pageSize) =>
+        mapData(
+          QMApi.getSupervisorIdeaPage({ pageNum, pageSize, siteId, supervisorUserId, schoolId }),
+          ({ records, total }) => ({ data: records, count: total }),
+        ),
+      (listed) => listed.id === id,
+    ),
+    ([found]) => found,
+  );
 
 /* Sub-groups */
 

@@ -6,6 +6,8 @@ import { Titled } from '../Titled';
 import { RichText } from '../text/RichText';
 
 type Written = { title: string; content: string };
+/** Other readers of reflections expect rich text, even if nothing in it is formatted. */
+const EMPTY: Written = { title: '', content: '{"blocks":[],"entityMap":{}}' };
 
 /**
  * The app closes the page once the text is saved, and asks before the user leaves it earlier. After a failure everything
@@ -45,7 +47,7 @@ function Editor(initial: Written) {
 export function ReflectPage({ fields }: Route) {
   const isNew = fields.get('mode') !== 'edit';
   const load = async (): Promise<Written | undefined> =>
-    isNew ? { title: '', content: '' } : callApp('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
+    isNew ? EMPTY : callApp('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
   return (
     <Titled title={isNew ? '添加教学反思' : '编辑教学反思'}>
       <Loaded hasAppSpinner load={load}>

@@ -4,9 +4,8 @@ import { startFlows, waitForToast, waitUntil } from '../../../test/app';
 import { closeTopLayer, LayerHost } from './Layer';
 import { UpdateTitleModal, type UpdateTitleModalRef } from './UpdateTitleModal';
 
-async function open(request: Partial<Parameters<UpdateTitleModalRef['show']>[0]>) {
+async function open(request: Partial<Parameters<UpdateTitleModalRef['show']>[0]>, onChange = jest.fn()) {
   const modal = createRef<UpdateTitleModalRef>();
-  const onChange = jest.fn();
   await render(
     <LayerHost>
       <UpdateTitleModal ref={modal} onChange={onChange} />
@@ -27,6 +26,19 @@ test('a blank name is rejected, also if there was none before', async () => {
   await confirm();
   expect(onChange.mock.calls).toEqual([[' 线性代数', { id: '7' }]]);
   expect(screen.queryByText('重命名')).toBeNull();
+});
+
+test('the old name is only sent after another one, whose response may have been lost', async () => {
+  await startFlows();
+  const onChange = await open({ name: '旧' }, jest.fn().mockResolvedValue(undefined));
+  for (const name of ['新', '旧']) {
+    await type(name);
+    await confirm();
+  }
+  expect(onChange.mock.calls.map(([name]) => name)).toEqual(['新', '旧']);
+  const unchanged = await open({ name: '旧' });
+  await confirm();
+  expect(unchanged).not.toHaveBeenCalled();
 });
 
 test('the back key closes it, but asks first if there is unsaved text', async () => {

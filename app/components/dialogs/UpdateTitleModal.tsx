@@ -41,25 +41,29 @@ export function UpdateTitleModal<Data = unknown>({
 }: UpdateTitleModalProps<Data>) {
   const [request, setRequest] = useState<Request<Data>>();
   const [name, setName] = useState('');
+  /** undefined once a name has been sent, since then the stored one may be another */
+  const [original, setOriginal] = useState<string>();
   const { busy, submit } = useSubmit();
   const hide = () => setRequest(undefined);
   useImperativeHandle(ref, () => ({
     show: (next) => {
       setRequest(next);
       setName(next.name ?? '');
+      setOriginal(next.name);
     },
     hide,
   }));
 
   if (!request) return null;
-  const { title, placeholder = '', name: initialName = '', maxLength = 0, rules, data } = request;
+  const { title, placeholder = '', maxLength = 0, rules, data } = request;
   const isValid = (text: string) => !rules || rules(text, request.name);
   const edit = (text: string) => setName(maxLength > 0 && !isValid(text) ? truncate(text, maxLength) : text);
   const confirm = () => {
     if (!allowEmpty && !name.trim()) return toast_info(placeholder);
     if (!isValid(name)) return;
     // An unchanged name could overwrite one that somebody else has set meanwhile.
-    if (name === request.name) return hide();
+    if (name === original) return hide();
+    setOriginal(undefined);
     submit(async () => {
       const answer = onChange(name, data as Data);
       // The dialog may show another item by now.
@@ -73,7 +77,7 @@ export function UpdateTitleModal<Data = unknown>({
   return (
     <ModalCard
       title={title}
-      isUnsaved={name !== initialName}
+      isUnsaved={name !== (original ?? '')}
       busy={busy}
       onCancel={cancel}
       onSubmit={confirm}

@@ -28,6 +28,7 @@ test('an attached file can be removed, unless the picker is disabled', async () 
   const onChange = jest.fn();
   const { rerender } = await render(<FilePickerGrid uploadFile={picked} onChange={onChange} />);
   expect(screen.queryByText('上传附件')).toBeNull();
+  screen.getByText('report.pdf');
   await userEvent.press(screen.getByRole('button', { name: '删除' }));
   expect(onChange).toHaveBeenCalledWith({});
   await rerender(<FilePickerGrid uploadFile={picked} disabled />);

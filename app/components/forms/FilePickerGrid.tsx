@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { pickFile } from '#/feedback/pickFile';
 import type { PickedFile } from '#/platform/picker';
+import { Title } from '../basics/Text';
 import { AppIcon } from '../pictures/AppIcon';
 import { DeleteButton, FilePickerTile } from './FilePickerTile';
 
@@ -29,6 +30,7 @@ export const FilePickerGrid = memo(function FilePickerGrid({
       <FilePickerTile text="上传附件" onPress={() => pickFile('请选择文件途径', onChange)}>
         {attached && <AppIcon.folder size={sizes.BigMoreIcon} color={colors.BLUE} />}
       </FilePickerTile>
+      {attached && <Title title={uploadFile.name} numberOfLines={2} style={styles.name} />}
       {attached && !disabled && <DeleteButton onPress={() => onChange({})} />}
     </View>
   );
@@ -36,4 +38,5 @@ export const FilePickerGrid = memo(function FilePickerGrid({
 
 const styles = StyleSheet.create({
   box: { ...baseStyles.row_vc, gap: sizes.PressableSlop, marginTop: sizes.WarpInItemLineDistance },
+  name: { flexShrink: 1 },
 });

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { SystemActions } from '#/actions';
+import { AuthActions, SystemActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
 import { Avatar, Button, FailedLine, Header, PageContainer, useQuery, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
@@ -22,6 +22,7 @@ const fileOf = (avatar: string) => avatar.slice(avatar.lastIndexOf('/') + 1);
 /** Changes the avatar: to a new picture from the album or camera, a ready-made one, or the previous one. */
 export default function UserEditAvatarPage() {
   const { avatar = '', fileCapacity } = useSelector(({ auth }: RootState) => auth.user);
+  useQuery(() => dispatchAsync(AuthActions.getUserInfo()), {});
   const setting = useQuery(() => SystemApi.avatarSetting(), {});
   const [picked, setPicked] = useState<PickedFile>();
   const { busy, submit } = useSubmit();

@@ -90,7 +90,8 @@ export default function UserEditDocumentPasswordPage() {
           ))}
         </View>
       )}
-      <SetPasswordModal ref={passwordModal} />
+      {/* The dialog closes if the password has been set or removed meanwhile. */}
+      <SetPasswordModal key={String(isSet)} ref={passwordModal} />
     </PageContainer>
   );
 }

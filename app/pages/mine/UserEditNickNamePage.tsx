@@ -11,9 +11,10 @@ import { dispatchAsync, readState } from '#/session/session';
 const MAX_NICKNAME_LENGTH = 16;
 
 export default function UserEditNickNamePage() {
-  const [initial] = useState(() => readState(({ auth }) => auth.user.nickname) ?? '');
-  const [nickname, setNickname] = useState(initial);
-  useUnsaved(nickname !== initial);
+  /** undefined once a nickname has been sent, since then the stored one may be another */
+  const [original, setOriginal] = useState(() => readState(({ auth }) => auth.user.nickname));
+  const [nickname, setNickname] = useState(original ?? '');
+  useUnsaved(nickname !== (original ?? ''));
   const { busy, submit } = useSubmit();
   const onSubmit = () => {
     const isValid =
@@ -27,7 +28,8 @@ export default function UserEditNickNamePage() {
       );
     if (!isValid) return;
     // An unchanged nickname is not sent: it would overwrite one that was set on another device.
-    if (nickname === initial) return pop();
+    if (nickname === original) return pop();
+    setOriginal(undefined);
     submit(() => dispatchAsync(SystemActions.updateNickName({ nickname })));
   };
   return (

@@ -18,8 +18,8 @@ import {
   useSubmit,
 } from '#/components';
 import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
-import { toastIfNoResponse } from '#/feedback/toast';
-import { deleteUserSchool, isLastWayIn, updateUserSchoolInfo } from '#/flows/userCalls';
+import { toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { deleteUserSchool, isLastWayIn, queryUserSchoolInfo, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -37,9 +37,19 @@ const LOCKOUT_WARNING =
 /** The user's department and number at one of their schools. They can change the department, or leave the school. */
 export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Routes, 'userEditSchool'>) {
   const { school } = route.params;
-  const { schoolId, schoolName } = school;
+  const { schoolId, schoolName, userId = '' } = school;
   const [departmentCode, setDepartmentCode] = useState(school.departmentCode);
   const departments = useQuery(QMApi.getDepartmentList, { schoolId });
+  /** Also closes the page if the user has left the school: on another device, or here with a response that got lost. */
+  const loadPlace = async (user: { userId: string }) => {
+    const screen = currentScreen();
+    const answer = await queryUserSchoolInfo(user);
+    const place = answer?.success && answer.data.find((one) => one.schoolId === schoolId);
+    if (place) setDepartmentCode(place.departmentCode);
+    else if (answer?.success && screen.closeWithAbove()) toast_success('退出成功');
+    return answer;
+  };
+  useQuery(loadPlace, { userId });
   const changing = useSubmit();
   const leaving = useSubmit();
 

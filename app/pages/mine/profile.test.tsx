@@ -1,4 +1,4 @@
-import { push } from '#/session/navigation';
+import { pop, push } from '#/session/navigation';
 import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -65,6 +65,34 @@ test('the previous avatar can be chosen again', async () => {
   expect(await school.requests('user/update')).toHaveLength(1);
   await pick(0);
   await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/own');
+});
+
+test('after a lost response, the pages of the account show what the server has', async () => {
+  const { screen, user, press, fill, choose } = await openAs('13800000001');
+  push('userEditAvatar');
+  await school.fail('user/update', { unheard: true });
+  await user.press((await screen.findAllByRole('radio'))[0] as never);
+  await waitUntil(({ auth }) => auth.user.avatar === '/cloud/file_access/avatar-1');
+  pop();
+
+  push('userEditDocumentPassword');
+  await press('设置密码');
+  await fill('请输入阅读密码', 'read123');
+  await school.fail('user/node_key', { unheard: true });
+  await press('确定');
+  await screen.findByRole('button', { name: '移除密码' });
+  expect(screen.queryByPlaceholderText('请输入阅读密码')).toBeNull();
+  pop();
+
+  push('userEdit');
+  await user.press(await screen.findByText('示范大学 · 数学与统计学院'));
+  await school.fail('updateUserSchool', { unheard: true });
+  await choose('院系 数学与统计学院', '外国语学院');
+  await screen.findByRole('button', { name: '院系 外国语学院' });
+  await school.fail('deleteUserSchool', { unheard: true });
+  await press('退出学校');
+  await press('是');
+  await waitUntil(() => openScreenNames() === 'root,userEdit' && !screen.queryByText(/示范大学/));
 });
 
 describe('schools', () => {

@@ -17,6 +17,7 @@ import {
   useUnsaved,
 } from '#/components';
 import { formatDate } from '#/domain/dates';
+import { createRebase, mergeFeedback } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
 import {
   type FeedbackForm as Form,
@@ -31,6 +32,7 @@ import {
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
 import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { feedbackNow } from '#/flows/courseCalls';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
@@ -54,7 +56,9 @@ type FeedbackFormProps = {
 /** Grades for the school's criteria, with an overall impression, advice and pictures. */
 export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackFormProps) {
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
-  const [initial] = useState(() => openForm(template, feedback, QMApi.ossSeeSignUrl));
+  const open = (stored?: SupervisorResult) => openForm(template, stored, QMApi.ossSeeSignUrl);
+  const [initial] = useState(() => open(feedback));
+  const [rebase] = useState(() => createRebase(initial, mergeFeedback));
   const [form, setField, setForm] = useForm(initial);
   useUnsaved(!isEqual(normalized(form), normalized(initial)));
   const [showsMissing, setShowsMissing] = useState(false);
@@ -74,7 +78,12 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   };
   const save = async () => {
     const screen = currentScreen();
-    const body = feedbackBody(form, { siteId, supervisorUserId: userId, template, feedback });
+    // It may have been changed on another device since.
+    const latest = feedback && (await toastIfNoResponse(feedbackNow(feedback)));
+    if (feedback && !latest?.success) return;
+    // The server refuses a feedback that was deleted, and says so.
+    const merged = latest?.success && latest.data ? rebase(form, open(latest.data)) : form;
+    const body = feedbackBody(merged, { siteId, supervisorUserId: userId, template, feedback });
     const answer = await toastIfNoResponse(QMApi.supervisorResult(body));
     if (!answer?.success) return;
     toast_success(feedback ? '修改成功' : '添加成功');

@@ -93,10 +93,16 @@ test('feedback can be edited, and deleted after a confirmation', async () => {
   await user.clear(advice);
   await user.paste(advice, '很'.repeat(2001));
   await waitForToast('反馈意见不能超过2000字');
+  // On another device.
+  await school.change('supervisions', 'feedback-1', { comprehensiveScore: '优秀' });
   await press('提交反馈');
   await waitForToast('修改成功');
   const sent = (await school.requests('supervisor/course/supervisorResult')).filter(({ path }) => /Result$/.test(path));
-  expect(sent[0]?.body).toMatchObject({ id: 'feedback-1', supervisorAdvice: '很'.repeat(2000) });
+  expect(sent[0]?.body).toMatchObject({
+    id: 'feedback-1',
+    supervisorAdvice: '很'.repeat(2000),
+    comprehensiveScore: '优秀',
+  });
 
   await press(/^周督导 老师/);
   await press('删除');

@@ -123,4 +123,7 @@ test('the tasks of a MOOC open with the MOOC flag, and show their progress in to
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
   await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ isMooc: true });
+  // From its home page it opens like those of other courses.
+  push('courseTask', { item: { id: 'mooc', course_property: '2' } });
+  await screen.findByRole('tab', { name: '示范答卷展示' });
 });

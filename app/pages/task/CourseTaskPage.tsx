@@ -86,7 +86,12 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
           <SearchBar placeholder="请输入要搜索的关键字" onChange={(searchTaskName) => narrow({ searchTaskName })} />
         </View>
       )}
-      <TaskFilterBar filter={filter} narrow={narrow} loginRole={loginRole} tabs={isMooc ? taskMoocTabs : taskTabs} />
+      <TaskFilterBar
+        filter={filter}
+        narrow={narrow}
+        loginRole={loginRole}
+        tabs={name === 'courseMoocTask' ? taskMoocTabs : taskTabs}
+      />
       {filter.filterType === SHOWCASE ? (
         <ExcellentAnswerList group_id={course.id} />
       ) : (

@@ -50,6 +50,27 @@ test('a reflection stays open until it is saved, once; the list only shows the t
   await waitUntil(() => !screen.queryByText('期末'));
 });
 
+test('a reflection keeps what was added on another device since it was opened', async () => {
+  const { screen } = await openAs('13800000001', 3);
+  push('courseReflectEdit', { group_id: 'math', reflect_id: 'reflection-exam' });
+  const view = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props)[0];
+  await waitUntil(() => view());
+  const send = (handlerName: string, data: object) =>
+    act(async () => view()?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data }) } }));
+  const content = (text: string) =>
+    JSON.stringify({
+      blocks: [{ type: 'paragraph', text: `第三题错得最多：求导时漏了内层函数。${text}` }],
+      entityMap: {},
+    });
+  await send('onAsk', { name: 'reflection', fields: { reflect_id: 'reflection-exam' } });
+  await waitForIdle();
+  await school.change('reflections', 'reflection-exam', { content: content('多练。') });
+  await send('onReflectEditSubmit', { title: '期中', content: content('讲评。') });
+  await waitForToast('教学反思期中提交成功');
+  const [sent] = (await school.requests('resource/myRethink')).filter(({ method }) => method === 'PUT');
+  expect(sent?.body).toMatchObject({ title: '期中', content: content('多练。讲评。') });
+});
+
 test('a student sees their check-ins', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   push('courseStudy', { item: math });

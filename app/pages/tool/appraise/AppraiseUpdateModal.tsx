@@ -31,9 +31,10 @@ type AppraiseUpdateModalProps = {
 
 /** Edits the settings of an activity. The form stays open until the server has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
-  const [initial] = useState(() => settingsOf(item));
-  const [form, setField] = useForm(initial);
-  const changes = changedFields(initial, form);
+  const [form, setField] = useForm(settingsOf(item));
+  /** without the fields that have been sent, since then the stored ones may be others */
+  const [original, setOriginal] = useState<Partial<AppraisalSettings>>(form);
+  const changes = changedFields(original, form);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
@@ -43,6 +44,10 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
     const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
     const isValid = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
     if (isValid) setField(field)(picked);
+  };
+  const send = () => {
+    setOriginal(changedFields(changes, form));
+    return onChange(changes);
   };
   const timeRow = (field: Time, title: string) => (
     <SettingItem
@@ -57,7 +62,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
       isUnsaved={!isEmpty(changes)}
       busy={busy}
       onCancel={onCancel}
-      onSubmit={() => submit(() => onChange(changes))}
+      onSubmit={() => submit(send)}
     >
       <SettingItem title="评价活动名称:" arrow={false}>
         <CustomTextArea
