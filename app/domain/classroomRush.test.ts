@@ -26,8 +26,9 @@ test.each([
 
 test.each([
   [2, true, true, '恭喜您！抢到2个任务'],
-  [0, true, true, '时间已到，抢任务活动自动结束'],
+  [0, true, true, '名额已满，抢任务活动自动结束'],
   [0, false, true, '名额已满，抢任务活动自动结束'],
+  [0, true, false, '时间已到，抢任务活动自动结束'],
   [0, false, false, '抢任务活动进行中...'],
 ])('result for a student with %i tasks (over: %s, all taken: %s): %s', (own, isOver, isAllTaken, text) => {
   expect(rushTaskOutcome(own, isOver, isAllTaken)).toBe(text);

@@ -86,6 +86,6 @@ export const isOwnTheme = (theme: RushTheme, user_id = '') => takersOf(theme).in
 /** What a student who has won `own` tasks reads about a rush for tasks. */
 export function rushTaskOutcome(own: number, isOver: boolean, isAllTaken: boolean) {
   if (own > 0) return `恭喜您！抢到${own}个任务`;
-  if (isOver) return '时间已到，抢任务活动自动结束';
-  return isAllTaken ? '名额已满，抢任务活动自动结束' : '抢任务活动进行中...';
+  if (isAllTaken) return '名额已满，抢任务活动自动结束';
+  return isOver ? '时间已到，抢任务活动自动结束' : '抢任务活动进行中...';
 }

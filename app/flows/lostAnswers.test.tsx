@@ -13,7 +13,7 @@ import type { HomeState } from '#/state/home';
 import { openApp, openAppInCourse, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import '../../test/xhr';
-import { enqueue } from './queue';
+import { enqueue } from '#/net/queue';
 import { uploadResource } from './uploadResource';
 
 const TEACHER = '13800000001';

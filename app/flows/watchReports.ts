@@ -1,8 +1,8 @@
 import type { WatchRecord } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { enqueue } from '#/net/queue';
 import type { ApiResponse } from '#/net/response';
 import { session } from '#/session/session';
-import { enqueue } from './queue';
 
 type Report = Parameters<typeof HomeApi.uploadVideoDuration>[0];
 

@@ -4,6 +4,7 @@ import { toast_fail } from '#/feedback/toast';
 import { markStale } from './connectivity';
 import { getFriendlyMsg, messageOf } from './errors';
 import { getApiPrefix } from './prefix';
+import { enqueue } from './queue';
 import { type Body, isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
 import { type ApiResponse, type Envelope, envelopes } from './response';
 
@@ -16,12 +17,16 @@ type Options = {
   /** The field that is the whole body, where that is a list and the path needs fields too. */
   body?: string;
   /**
-   * Whether the request changes data that screens show: then it is never retried, and after a failure they reload. False
-   * for what a whole class sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
+   * Whether the request changes data that screens show: then they reload after a failure. False for what a whole class
+   * sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
    */
   changes?: boolean;
   /** A refusal shows no toast: the app sends the request by itself, and does without the answer. */
   isSilent?: boolean;
+  /** Whether a lost request is sent once more; by default only queries are. */
+  mayRetry?: boolean;
+  /** Requests with the same `queue` are sent one after the other. */
+  queue?: string;
 };
 
 /** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
@@ -86,6 +91,8 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         body: wholeBody,
         changes = method !== 'GET',
         isSilent = false,
+        mayRetry = method === 'GET' && !changes,
+        queue,
       }: Options = {},
     ): Row<F, A> => {
       const exchange = async (fields?: unknown, headers?: RequestHeaders) => {
@@ -95,9 +102,9 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
-        const mayRetry = method === 'GET' && !changes;
         const hidesRefusal = isSilent || isInBackground();
-        const response = await request(method, withQuery(address, query), sent, headers, mayRetry);
+        const sendNow = () => request(method, withQuery(address, query), sent, headers, mayRetry);
+        const response = await (queue ? enqueue(queue, sendNow) : sendNow());
         if (!response) return;
         const answer = envelopes[envelope](response);
         if (!answer?.success && !hidesRefusal) showRefusal(response);

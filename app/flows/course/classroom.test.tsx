@@ -5,6 +5,7 @@ import { getRouter, push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
+import { shortenTimeouts } from '../../../test/timers';
 
 const group_id = 'math';
 const place = { group_id, course_id: 'class-1' };
@@ -48,17 +49,20 @@ test('a teacher ends a class and starts another', async () => {
   expect([openClass(), status()]).toEqual([answer?.success && answer.data, 1]);
 });
 
-test('a check-in that runs ends before its class, also where the school would let it run', async () => {
+test.each([
+  ['a check-in that runs ends before its class, also where the school would let it run', false, /register.close$/],
+  ['a class does not wait long for its check-ins to end', true, /closeCourse$/],
+])('%s', async (_, isSlow, first) => {
   await enterAs('13800000001', 3);
-  const closed = async () =>
-    (await school.requests('')).map(({ path }) => path).filter((path) => /register\/close|closeCourse/.test(path));
-  // Without an answer nobody knows whether one runs.
-  await school.fail('course/register/list', { drop: true });
+  if (isSlow) {
+    shortenTimeouts(3000);
+    await school.delay('course/register/list', 500);
+  }
   await dispatchAsync(HomeActions.closeCourse(place));
-  await waitForToast('网络请求失败，请检查网络！');
-  expect(await closed()).toEqual([]);
-  await dispatchAsync(HomeActions.closeCourse(place));
-  expect(await closed()).toEqual([expect.stringMatching('register/close'), expect.stringMatching('closeCourse')]);
+  expect(openClass()).toEqual({});
+  await waitForIdle();
+  const closed = (await school.requests('')).filter(({ path }) => /register.close|closeCourse/.test(path));
+  expect(closed[0]?.path).toMatch(first);
 });
 
 test('the check-in of an ended class is in the records, whoever ended the class', async () => {

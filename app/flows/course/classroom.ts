@@ -17,6 +17,7 @@ import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
+import { wait } from '#/platform/wait';
 import { closeClass, isInClass } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
@@ -94,15 +95,19 @@ async function queryClass(fields: {
   return answer?.success && answer.data?.id === endedClassId ? { ...answer, data: undefined } : answer;
 }
 
+type InClass = { group_id: string; course_id: string };
+const MAX_CHECK_IN_WAIT_MS = 3000;
+async function endCheckIns(place: InClass) {
+  const listed = await HomeApi.courseRegisterList(place);
+  const running = listed?.success ? listed.data.filter(isRunning) : [];
+  await inBackground(() => Promise.all(running.map(({ id }) => HomeApi.registerClose({ ...place, register_id: id }))));
+}
 /**
  * Ends running check-ins first: some schools don't do that by themselves, and one that never ended is missing in the
  * records.
  */
-async function endClass(place: { group_id: string; course_id: string }) {
-  const listed = await inBackground(() => HomeApi.courseRegisterList(place));
-  const running = listed?.success ? listed.data.filter(isRunning) : [];
-  const ended = await Promise.all(running.map(({ id }) => HomeApi.registerClose({ ...place, register_id: id })));
-  if (!listed || !ended.every(Boolean)) return;
+async function endClass(place: InClass) {
+  await Promise.race([inBackground(() => endCheckIns(place)), wait(MAX_CHECK_IN_WAIT_MS)]);
   return HomeApi.closeCourse(place);
 }
 

@@ -4,13 +4,13 @@ import { isEqual } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
 import { toast_success, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
+import { enqueue } from '#/net/queue';
 import { inBackground } from '#/net/request';
 import { mapData } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { dispatch, readState } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
 import { loads, takeEvery } from '../flow';
-import { enqueue } from '../queue';
 
 /** Events that the feed of a course shows. */
 export const FEED_EVENTS = [

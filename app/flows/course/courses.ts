@@ -5,11 +5,11 @@ import { CREATOR } from '#/domain/roles';
 import { confirm } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { enqueue } from '#/net/queue';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { loads, takeEvery, takeLeading } from '../flow';
-import { enqueue } from '../queue';
 import { changeCourse } from './openedCourse';
 
 const findCourse = (group_id: string) => readState(groupsSelector).find(({ id }) => id === group_id);

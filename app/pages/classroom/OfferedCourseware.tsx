@@ -7,16 +7,18 @@ import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
 
 /**
- * Asks students who work on something else whether to open the courseware that the teacher plays. It waits until a rush
- * is over.
+ * Asks students who work on something else whether to open the courseware that the teacher plays. It waits until no
+ * activity covers the class.
  */
 export function OfferedCourseware() {
-  const { offeredCourseware: offered, rushContent, rushTaskContent } = useSelector(({ im }: RootState) => im);
+  const im = useSelector((state: RootState) => state.im);
+  const { offeredCourseware: offered, rushContent, rushTaskContent, pickPerson, randomNumScoreContent } = im;
+  const activities = [rushContent, rushTaskContent, pickPerson, randomNumScoreContent];
   const isOpen = useSelector(({ home }: RootState) => Boolean(home.liveClass.id));
   return (
     <CustomAlertDialog
       alertDialog={{
-        visible: isOpen && !isEmpty(offered) && isEmpty(rushContent) && isEmpty(rushTaskContent),
+        visible: isOpen && !isEmpty(offered) && activities.every(isEmpty),
         title: '提示',
         content: '教师已打开其他课件，是否进入查看',
         actions: [cancelButton(), confirmButton('确定', () => dispatch(ImActions.setIMPlayCourseware(offered)))],

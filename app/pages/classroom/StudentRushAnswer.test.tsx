@@ -161,7 +161,7 @@ test('a tap meant to close one rating does not close the next', async () => {
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
-test('the question whether to open other courseware waits until the rush is over', async () => {
+test('the question whether to open other courseware waits until the rush or the pick is over', async () => {
   const { screen, user } = await takePart();
   const question = '教师已打开其他课件，是否进入查看';
   receiveEvent(EventCode.coursewarePlayed, { node_id: 'math-film', courseware_type: 2, courseware_name: '导数.mp4' });
@@ -170,6 +170,11 @@ test('the question whether to open other courseware waits until the rush is over
   await screen.findByRole('button', { name: '参与抢答' });
   expect(screen.queryByText(question)).toBeNull();
   receiveEvent(EventCode.rushClosed, {});
+  await screen.findByText(question);
+  receiveEvent(EventCode.personPicked, { selectPerson: { id: '1005', nickname: '林小红' }, choice_type: 1 });
+  await screen.findByText('林小红');
+  expect(screen.queryByText(question)).toBeNull();
+  receiveEvent(EventCode.pickClosed, {});
   await screen.findByText(question);
   await user.press(screen.getByText('确定'));
   await waitForHeading('导数.mp4');

@@ -136,7 +136,7 @@ function Outcome({ own, isOver, isAllTaken }: OutcomeProps) {
   return (
     <View style={styles.outcome}>
       {own || isOver || isAllTaken ? (
-        <RushOutcome text={text} isTaken={own > 0} isFull={!isOver} />
+        <RushOutcome text={text} isTaken={own > 0} isFull={isAllTaken} />
       ) : (
         <TextDivider text={text} />
       )}

@@ -4,8 +4,8 @@ import { Desc, FailedLine, SectionCard, useQuery } from '#/components';
 import { smartApplications } from '#/domain/courseSettings';
 import type { Course } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
+import { enqueue } from '#/net/queue';
 import { CheckRow } from './CheckRow';
 import { useOptimisticChanges } from './useOptimisticChanges';
 

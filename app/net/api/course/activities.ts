@@ -23,6 +23,11 @@ const stat = service('statApi');
 /** A live class and its course. */
 type InClass = { group_id: string; course_id: string };
 
+/** For what the whole class sees: an older request that arrives late would replace it. */
+const IN_ORDER = { queue: 'shown to the class' };
+/** The same for requests that may arrive twice. */
+const IN_ORDER_RETRIED = { ...IN_ORDER, mayRetry: true };
+
 /** The teacher who picks, by their name in the course. */
 type Operator = { nickname: string };
 /** Who was picked: a student by `user_id`, or a group. */
@@ -33,11 +38,12 @@ const picking = {
   pickCourseStudent: inner
     .post<InClass & { pick_type: number; choice_type: number; operator: Operator; target: Target }>(
       'course/pickStudent',
+      IN_ORDER,
     )
     .mayGive(ClassActivity),
   /** Passes the drum on, after the previous pick. */
   pickCoursePassing: inner
-    .post<InClass & { activity_id: string; operator: Operator; target: Target }>('course/pickPassing')
+    .post<InClass & { activity_id: string; operator: Operator; target: Target }>('course/pickPassing', IN_ORDER)
     .mayGive(ClassActivity),
   pickRandomNumber: inner
     .post<
@@ -52,16 +58,16 @@ const picking = {
           class_name?: string;
         }[];
       }
-    >('course/pickRandomNumber')
+    >('course/pickRandomNumber', IN_ORDER)
     .mayGive(ClassActivity),
-  closePickStudent: inner.post<InClass>('course/closePickStudent'),
+  closePickStudent: inner.post<InClass>('course/closePickStudent', IN_ORDER_RETRIED),
   updatePickEvaluate: inner.post<{
     activity_id: string;
     star: number;
     target: Target;
     class_name?: string;
     student_number?: string;
-  }>('course/updatePickEvaluate'),
+  }>('course/updatePickEvaluate', IN_ORDER_RETRIED),
   pickEvaluate: inner.get('/course/pickEvaluate'),
 };
 
@@ -149,11 +155,11 @@ type OfRaiseHand = InClass & { raise_hand_id: string };
 const raisingHands = {
   checkRaiseHandStart: inner.get<InClass>('course/raise_hand/one/ongoing').mayGive(RaiseHandStatus),
   openRaiseHand: inner.post<InClass>('course/raise_hand/start').mayGive(RaiseHandActivity),
-  closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end'),
+  closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end', IN_ORDER),
   /** `is_open` is the new state: 2 students may raise their hands, 1 they may not. */
   raiseHandChange: inner.post<OfRaiseHand & { is_open: number }>('course/raise_hand/change').mayGive(RaiseHandSetting),
   selectRaiseHand: inner
-    .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select')
+    .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select', IN_ORDER)
     .mayGive(record({}, { user_id: text, is_selected: flag, hand_status: number })),
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
@@ -172,6 +178,7 @@ export const activityApi = {
   courseEvaluate: inner
     .post<InClass & { student_id: string; student_name: string; star: number; activity_id: string; type: 3 | 4 | 7 }>(
       'course/evaluate',
+      IN_ORDER_RETRIED,
     )
     .mayGive(record({}, { star: number })),
   updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),

@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { useQuery } from '#/components';
 import { BY_CODE, BY_TAP, NEVER_REFRESHES, TYPED_CODE_ALLOWED } from '#/domain/checkIns';
 import type { CheckIn, CheckInSettings } from '#/domain/records';
-import { enqueue } from '#/flows/queue';
 import { HomeApi } from '#/net/api';
+import { enqueue } from '#/net/queue';
 
 const POLL_MS = 5000;
 

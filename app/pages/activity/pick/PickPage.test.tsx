@@ -1,8 +1,10 @@
 import { HomeActions } from '#/actions';
 import type { Course, LiveClass } from '#/domain/records';
+import { UNREACHABLE } from '#/feedback/toast';
+import { HomeApi } from '#/net/api';
 import { getRouter, goBack, popToTop, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
-import { openAppInCourse, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
+import { openAppInCourse, startAs, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
 import { BACKOFF_MS, fixRandom, holdTimeouts, shortenIntervals } from '../../../../test/timers';
 import type { PickRoute } from './ways';
@@ -56,13 +58,35 @@ test('an online student is picked at random and rated; a refused rating leaves t
   await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
-test('after a refused pick the page can be used again', async () => {
+test.each([
+  ['a refused pick', { body: { success: false, code: 50001, message: '' } }, '没有权限。', 0],
+  ['a pick that only the class has seen', { unheard: true }, UNREACHABLE, 1],
+])('after %s the page can be used again, and no phone shows a card', async (_, trouble, toast, closed) => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
-  await school.fail('course/pickStudent', { body: { success: false, code: 50001, message: '' } });
+  await school.fail('course/pickStudent', trouble);
   await press('开始随机选人');
-  await waitForToast('没有权限。');
+  await waitForToast(toast);
   await screen.findByRole('tab', { name: '选小组' });
+  await waitForIdle();
   expect(await sent('updatePickEvaluate')).toEqual([]);
+  expect(await sent('closePickStudent')).toHaveLength(closed);
+});
+
+test('the class is shown everything in order, however late a request arrives', async () => {
+  await startAs('13800000001');
+  const target = { assign_to_name: '林小红', assign_to_id: '1005' };
+  const arrived: string[] = [];
+  const note = (name: string) => () => arrived.push(name);
+  await school.delay('updatePickEvaluate', 400);
+  await school.delay('closePickStudent', 200);
+  await Promise.all([
+    HomeApi.updatePickEvaluate({ activity_id: 'pick-1', star: 5, target }).then(note('stars')),
+    HomeApi.closePickStudent(place).then(note('closed')),
+    HomeApi.pickCourseStudent({ ...place, pick_type: 1, choice_type: 1, operator: { nickname: '' }, target }).then(
+      note('next'),
+    ),
+  ]);
+  expect(arrived).toEqual(['stars', 'closed', 'next']);
 });
 
 test('a rating whose response was lost is sent again, without an error toast', async () => {

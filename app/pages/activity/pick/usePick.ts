@@ -62,6 +62,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** False if the server has not accepted it: then nothing changes. */
     select: async (candidate: Candidate, nextTurns = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
       const answer = await withSpinner(() => toastIfNoResponse(sendPick(candidate)));
+      // If only the response was lost, the class sees the card.
+      if (!answer) void HomeApi.closePickStudent(place);
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(nextTurns);

@@ -1,4 +1,4 @@
-import { inBackground, isInBackground } from '#/net/request';
+import { inBackground, isInBackground } from './request';
 
 const queues = new Map<string, Promise<unknown>>();
 
