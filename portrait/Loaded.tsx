@@ -1,5 +1,5 @@
-import { type ReactNode, Suspense, use, useState } from 'react';
-import { notifyApp } from './app';
+import { type ReactNode, Suspense, startTransition, use, useEffect, useState } from 'react';
+import { notifyApp, onNewData } from './app';
 
 const Icon = ({ size, lines }: { size: number; lines: string }) => (
   <svg width={size} height={size} viewBox="0 0 24 24" aria-hidden="true">
@@ -38,6 +38,9 @@ type LoadedProps<T> = {
 export function Loaded<T>({ load, hasAppSpinner, children }: LoadedProps<T>) {
   const start = () => load().finally(() => void notifyApp('onLoaded'));
   const [result, setResult] = useState(start);
+  useEffect(() => {
+    void onNewData((data: T) => startTransition(() => setResult(Promise.resolve(data))));
+  }, []);
   return (
     <Suspense fallback={!hasAppSpinner && <p className="notice">加载中...</p>}>
       <Result result={result} onRetry={() => setResult(start())}>

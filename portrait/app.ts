@@ -4,6 +4,7 @@ import type { CallPayload, CallResult, PageCall, WrittenText } from '#/domain/pa
 /** Injected by the app. On phones that happens only after the page's own scripts have run. */
 type Bridge = {
   callHandler(name: string, data: unknown, onAnswer?: (answer?: string) => void): void;
+  registerHandler(name: string, handler: (data: never) => void): void;
 };
 declare global {
   interface Window {
@@ -30,6 +31,10 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
     app.callHandler(handler, data, (answer) => resolve(answer && JSON.parse(answer)));
   });
 }
+
+/** Calls back when the app sends newer data than the page has loaded. */
+export const onNewData = async (handler: (data: never) => void) =>
+  (await bridge()).registerHandler('onNewData', handler);
 
 export const callApp = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
   call<CallResult<Name>>('onAsk', { name, fields });

@@ -70,6 +70,27 @@ test('a student in a course sees all changes by its teacher at once, up to their
   await expect(student.getByRole('tab', { name: '首页' })).toBeVisible();
 });
 
+test('students in class read what the teacher goes on writing in the note that is playing', async ({ signedIn }) => {
+  const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
+  const [, send] = await Promise.all([enterCourse(student), enterCourse(teacher)]);
+  for (const name of ['我知道了', '进入课堂']) await student.getByRole('button', { name }).click();
+  await closeMenu(student);
+  await send('course/playCourseware', {
+    course_id: 'class-1',
+    node_id: 'math-note',
+    resource_id: 'quote-math-note',
+    courseware_name: '极限的定义',
+    courseware_type: 2,
+  });
+  await student.getByRole('button', { name: '确定' }).click();
+  const note = webPage(student).getByRole('document', { name: '笔记' });
+  await expect(note).toContainText('极限的定义');
+  for (const content of ['第一句。', '第一句。第二句。']) {
+    await send('resource/updateResource', { node_id: 'math-note', content });
+    await expect(note).toHaveText(content);
+  }
+});
+
 test('a student who has declined to follow is not interrupted by what is played and published', async ({
   school,
   signedIn,

@@ -1,15 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { Desc, Popover } from '#/components';
+import { Desc, Popover, useQuery } from '#/components';
 import { getCourseClassNames } from '#/domain/classroomPeople';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-export const useClassNames = (class_ids: string[]) =>
-  getCourseClassNames(
-    class_ids,
-    useSelector(({ home }: RootState) => home.courseClassList),
-  );
+export function useClassNames(class_ids: string[]) {
+  const group_id = useSelector(({ home }: RootState) => home.course.id);
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  // They may have failed to load with the course.
+  const missing = group_id && !classes.length ? { group_id } : undefined;
+  useQuery((fields) => dispatchAsync(HomeActions.getClassList(fields)), missing);
+  return getCourseClassNames(class_ids, classes);
+}
 
 /** The teaching classes that take part in an activity. */
 export function ClassNames({ class_ids }: { class_ids: string[] }) {

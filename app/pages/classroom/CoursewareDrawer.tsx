@@ -129,6 +129,7 @@ const styles = StyleSheet.create({
   bar: {
     ...baseStyles.row_hsb_vc,
     flexWrap: 'wrap',
+    alignContent: 'center',
     minHeight: 64,
     paddingHorizontal: 4,
     borderTopWidth: 1,

@@ -60,8 +60,9 @@ test.each<[string, Parameters<typeof open>[0], string]>([
   expect(await countRequests('checkTaskStatus')).toBe(0);
 });
 
-test('the button follows changes to the task while the student looks at the resource', async () => {
-  const { press } = await open();
+test('the button follows the task that is published while the student looks at the resource', async () => {
+  const { press } = await open({ showFinish: false, now: { published: 0 } });
+  expect(screen.queryByRole('button', { name: '点我完成任务' })).toBeNull();
   const receiveEvent = async (msgCode: number, fields: object) => {
     await school.change('resources', film.id, fields);
     const before = await countRequests('queryCourseResources');
@@ -71,6 +72,8 @@ test('the button follows changes to the task while the student looks at the reso
     await waitUntil(async () => (await countRequests('queryCourseResources')) > before);
     await waitForIdle();
   };
+  await receiveEvent(EventCode.taskPublished, { published: 1 });
+  await screen.findByRole('button', { name: '点我完成任务' });
   await receiveEvent(EventCode.taskChanged, { end_time: days(-1) });
   await press('点我完成任务');
   await waitForToast('任务已经截止，无法完成');

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { HomeActions } from '#/actions';
 import { useOnStale } from '#/components';
 import type { Course, ResourceNode } from '#/domain/records';
+import { STUDENT } from '#/domain/roles';
 import type { Opened } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
 import { useFinishing } from './useFinishing';
@@ -13,7 +14,7 @@ type Options = { isMedia?: boolean; media_id?: string; course?: Partial<Course> 
  * `ResourceFooter`.
  */
 export function useCurrentResource(opened: Opened, options: Options = {}) {
-  const { item, isCourse, isSub, showFinish, needFinish } = opened;
+  const { item, isCourse, isSub, loginRole, showFinish, needFinish: hadTask = showFinish } = opened;
   const { id, group_id } = item;
   const record = () => {
     if (isCourse && id) dispatch(HomeActions.recordCurrentNode(item as ResourceNode));
@@ -30,6 +31,8 @@ export function useCurrentResource(opened: Opened, options: Options = {}) {
     };
   }, [isCourse, id]);
 
-  const task = (showFinish || needFinish) && id && group_id ? { ...item, id, group_id } : undefined;
-  return { opened, finishing: useFinishing(task, { isSub, ...options }) };
+  // Screens without the button, such as those of question sets, leave `hadTask` out.
+  const mayHaveTask = loginRole === STUDENT && hadTask !== undefined;
+  const resource = mayHaveTask && id && group_id ? { ...item, id, group_id } : undefined;
+  return { opened, finishing: useFinishing(resource, { isSub, hadTask, ...options }) };
 }

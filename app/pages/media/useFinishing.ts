@@ -5,7 +5,7 @@ import { useQuery, useSubmit } from '#/components';
 import { readDate } from '#/domain/dates';
 import { type Course, type ResourceNode, TASK_EVENTS, type TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
-import { isPublished } from '#/domain/tasks';
+import { isPublished, TaskType } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
@@ -19,6 +19,8 @@ import type { RootState } from '#/state';
 type TaskResource = Pick<ResourceNode, 'id' | 'group_id'> & Partial<ResourceNode>;
 type Options = {
   isSub?: boolean;
+  /** whether there was a task on the resource when it was opened */
+  hadTask?: boolean;
   /** For a video or sound: the server checks whether it was watched. `media_id` may be loaded later. */
   isMedia?: boolean;
   media_id?: string;
@@ -33,8 +35,8 @@ const isAfter = (time: string | number, end_time: string | undefined) =>
 
 const loadTree = (course: { group_id: string }) => mapData(HomeApi.queryCourseResources(course), sortResources);
 
-/** The current state of a task, which may have changed since its screen opened. Undefined once it has been revoked. */
-function useTask(opened: TaskResource | undefined, isSub = false): TaskResource | undefined {
+/** The task on an open resource, which may be published, changed or revoked meanwhile. */
+function useTask(opened: TaskResource | undefined, { isSub, hadTask }: Options): TaskResource | undefined {
   const { id, group_id = '' } = opened ?? {};
   const openTree = useSelector(({ home }: RootState) => home.courseResources);
   const isCourseOpen = rootOf(openTree)?.group_id === group_id;
@@ -42,14 +44,15 @@ function useTask(opened: TaskResource | undefined, isSub = false): TaskResource 
   const treeQuery = opened && !isSub && !isCourseOpen ? { group_id } : undefined;
   const { data } = useQuery(loadTree, treeQuery, { staleOn: TASK_EVENTS, group_id });
   const tree = isCourseOpen ? openTree : data;
-  if (!tree || isSub) return opened;
+  if (!tree || isSub) return hadTask ? opened : undefined;
   const node = nodeOf(tree, id);
-  return node && isPublished(node) ? { ...node, group_id } : undefined;
+  return node && isPublished(node) && node.task_type === TaskType.watching ? { ...node, group_id } : undefined;
 }
 
-/** The state of the task on a resource, and what finishes it. Without `opened` there is no task. */
-export function useFinishing(opened: TaskResource | undefined, { isSub, isMedia, media_id, course = {} }: Options) {
-  const task = useTask(opened, isSub);
+/** The state of the task on a resource, and what finishes it. Without `opened` there can't be one. */
+export function useFinishing(opened: TaskResource | undefined, options: Options) {
+  const { isSub, isMedia, media_id, course = {} } = options;
+  const task = useTask(opened, options);
   const { id: node_id = '', group_id = '', task_id = '', end_time, type } = task ?? {};
   const fields = { node_id, group_id };
   const { data: details } = useQuery(HomeApi.queryStudenFinishInfo, task && fields);

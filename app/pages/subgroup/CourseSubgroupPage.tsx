@@ -25,12 +25,15 @@ import { userRoleSelector } from '#/state/selectors';
 import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
 
+/** No event reports new schemes and groups, which students wait for. */
+const POLL_MS = 15_000;
+
 /** The schemes that divide a course into groups. */
 export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
   const { item: course } = route.params;
   const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
   const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
-  const pager = useQuery(loadSchemas, { group_id: course.id });
+  const pager = useQuery(loadSchemas, { group_id: course.id }, { pollMs: POLL_MS });
   const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);
 
   const openRename = (data: SubgroupSchema) => {

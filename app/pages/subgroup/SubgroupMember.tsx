@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
 import { IconButton, useQuery } from '#/components';
 import { numberLine } from '#/domain/members';
-import type { SubgroupMember as Membership, Subgroup } from '#/domain/records';
+import { type SubgroupMember as Membership, PEOPLE_EVENTS, type Subgroup } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsSpecial, sortMemberByRule } from '#/domain/roles';
 import { FREE } from '#/domain/subgroups';
 import { confirmRemoval } from '#/feedback/dialog';
@@ -38,7 +38,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   const role = useSelector(userRoleSelector);
   const isOperator = judgeRoleHasCourseOperationWeight(role);
   const mayAdd = type === FREE ? !judgeRoleIsSpecial(role) : isOperator || creator_id === userId;
-  const pager = useQuery(loadMembers, { group_id, subgroup_id });
+  const pager = useQuery(loadMembers, { group_id, subgroup_id }, { staleOn: PEOPLE_EVENTS, group_id });
 
   const members = useMemo(() => {
     const courseMembersById = new Map(courseMembers.map((member) => [member.user_id, member]));

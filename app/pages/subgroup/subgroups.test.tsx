@@ -1,5 +1,5 @@
-import { HomeActions } from '#/actions';
-import type { Course, Subgroup, SubgroupSchema } from '#/domain/records';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, EventCode, type Subgroup, type SubgroupSchema } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
 import { push } from '#/session/navigation';
@@ -204,6 +204,10 @@ test('a sub-group can be renamed, and members added and removed; the next one op
 
   push('courseGroupDetail', { item: { ...item, id: 'assigned-1', subgroup_schemas_id: 'assigned' } as Subgroup });
   await screen.findByText('陈小明');
+  await HomeApi.deleteMember({ group_id: 'math', member_id: '1004' });
+  const msgBody = { group: { id: 'math' }, content: { id: '1004' } };
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.memberRemoved, msgBody }));
+  await waitUntil(() => screen.queryByText('陈小明') === null);
   await press('任务', 'tab');
   await screen.findByText('小组项目');
   expect(openScreenNames()).toBe('root,courseGroupDetail');

@@ -29,6 +29,8 @@ const settings = async () => (await school.requests('register/setting')).map(({ 
 test('a new check-in allows typing the code; a setting that the server refuses stays unchanged', async () => {
   await school.change('registers', 'register-1', { status: 2 });
   const { screen, press, check, isChecked } = await openCheckIns();
+  // The classes have not been loaded with the course.
+  await screen.findByText('一班');
   await press(/开启/);
   await waitForHeading('签到');
   const [{ register_id }] = (await waitUntil(async () => {

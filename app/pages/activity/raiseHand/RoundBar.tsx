@@ -34,6 +34,7 @@ const styles = StyleSheet.create({
   bar: {
     ...baseStyles.row_hsb_vc,
     flexWrap: 'wrap',
+    alignContent: 'center',
     minHeight: 72,
     paddingHorizontal: sizes.WarpRowDistance + 8,
     borderTopWidth: 1,

@@ -13,7 +13,6 @@ const taker = { user_id: '1004', username: '陈小明', rush_id: 'rush-1' };
 /** The teacher of a running class opens the page. */
 async function open() {
   const { screen, user, press } = await openAppInCourse('13800000001', math);
-  dispatch(HomeActions.getClassList({ group_id: 'math' }));
   dispatch(HomeActions.setLiveClass(liveClass));
   push('courseRushAns', { item: liveClass, class_ids: ['math-1'] });
   await waitForHeading('抢一抢');
@@ -75,6 +74,16 @@ test('a rush that was left before everybody was rated is resumed for rating, unt
   await waitForIdle();
   expect(screen.queryByText('正在进行的抢答')).toBeNull();
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
+});
+
+test('a rush that begins on another device is offered at once', async () => {
+  const { screen, press } = await open();
+  await waitForIdle();
+  await school.change('rushes', 'rush-1', { status: 1 });
+  const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1', rush_id: 'rush-1' } };
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushBegun, msgBody }));
+  await press('正在进行的抢答');
+  await screen.findByText('结束抢答');
 });
 
 test('a corrected rating is not overwritten by a slower request for the first one', async () => {

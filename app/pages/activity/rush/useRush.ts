@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
 import { useLatestCallback, useQuery, useSubmit } from '#/components';
 import { isStopped, latestOpenRush } from '#/domain/classroomRush';
-import type { LiveClass } from '#/domain/records';
+import { EventCode, type LiveClass } from '#/domain/records';
 import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
 
@@ -23,13 +23,23 @@ export type RushKind<Kind extends Rush, Settings> = {
 /** The props of every tab. */
 export type RushTabProps = { liveClass: LiveClass; class_ids: string[]; onRun: (isRunning: boolean) => void };
 
+/** The teacher may also run a rush on another device. */
+const RUSH_EVENTS = [
+  EventCode.rushBegun,
+  EventCode.rushStopped,
+  EventCode.rushClosed,
+  EventCode.rushTaskBegun,
+  EventCode.rushTaskStopped,
+  EventCode.rushTaskClosed,
+];
+
 /** A rush from its settings over its run to its end, when the teacher rates who took part. */
 export function useRush<Kind extends Rush, Settings>(
   kind: RushKind<Kind, Settings>,
   { liveClass, onRun }: RushTabProps,
 ) {
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
-  const list = useQuery(kind.list, { group_id: place.group_id });
+  const list = useQuery(kind.list, { group_id: place.group_id }, { staleOn: RUSH_EVENTS, group_id: place.group_id });
   const [run, setRun] = useState<{ rush: Kind & InClass; deadline?: number; stage: 'running' | 'stopping' | 'over' }>();
   /** Hidden from the list until it is reloaded. */
   const [closedId, setClosedId] = useState<string>();

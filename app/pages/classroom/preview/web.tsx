@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import {
@@ -15,6 +15,7 @@ import { nodeOf } from '#/domain/tree';
 import { classDiscussionAddress, classQuestionsAddress, classScript, signedAddress } from '#/domain/webPages';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { mobilePage } from '#/flows/schoolPages';
+import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { getApiPrefix } from '#/net/prefix';
 import { analyticsHandlers, keyboardSpace } from '#/parts/web/pageHandlers';
@@ -98,13 +99,41 @@ export const TeachDesignPre = ({ courseware }: PreviewProps) => (
   />
 );
 
-export function NotePre({ courseware: { node_id, group_id }, role }: PreviewProps) {
-  const mode = judgeRoleHasCourseOperationWeight(role) ? 'edit' : 'preview';
-  const address = localPage(localPath('note', { node_id, group_id, type: 'course', mode }));
-  return (
+const noteAddress = ({ node_id, group_id }: Partial<Courseware>, mode: 'edit' | 'preview') =>
+  localPage(localPath('note', { node_id, group_id, type: 'course', mode }));
+
+export const NotePre = ({ courseware, role }: PreviewProps) =>
+  judgeRoleHasCourseOperationWeight(role) ? (
     <UnsavedWarning>
-      <CommonWebView withTokens address={address} handlers={localPageHandlers} />
+      <CommonWebView withTokens address={noteAddress(courseware, 'edit')} handlers={localPageHandlers} />
     </UnsavedWarning>
+  ) : (
+    <FollowedNote courseware={courseware} />
+  );
+
+/** No event reports what a teacher writes. */
+const NOTE_POLL_MS = 5000;
+
+/** A note as students see it while a teacher goes on writing. */
+function FollowedNote({ courseware }: Pick<PreviewProps, 'courseware'>) {
+  const { node_id = '' } = courseware;
+  const view = useRef<CommonWebViewRef>(null);
+  const { data, ...answer } = useQuery(HomeApi.queryNote, { node_id }, { pollMs: NOTE_POLL_MS });
+  const content = data?.resource.content;
+  useEffect(() => {
+    view.current?.postMessage(JSON.stringify({ handlerName: 'onNewData', data: { content } }));
+  }, [content]);
+  return (
+    <QueryView {...answer}>
+      {data && (
+        <CommonWebView
+          ref={view}
+          withTokens
+          address={noteAddress(courseware, 'preview')}
+          handlers={{ onAsk: () => ({ content }) }}
+        />
+      )}
+    </QueryView>
   );
 }
 

@@ -1,8 +1,15 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
 import { CustomTabs, Header, PageContainer, type Pager, useQuery } from '#/components';
-import { type Appraisal, initialPhase, joinProblem, type ListKind, Phase, resultProblem } from '#/domain/appraise';
-import { isEqual } from '#/domain/json';
+import {
+  type Appraisal,
+  groupByPhase,
+  initialPhase,
+  joinProblem,
+  type ListKind,
+  Phase,
+  resultProblem,
+} from '#/domain/appraise';
 import { STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -10,6 +17,7 @@ import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { showLocalPage } from '../showLocalPage';
 import { AppraisePhases } from './AppraisePhases';
+import { APPRAISAL_POLL_MS } from './useAppraisals';
 
 const PHASES = [Phase.running, Phase.upcoming, Phase.over];
 
@@ -21,8 +29,8 @@ export default function CourseStudentAppraisePage({ route }: NativeStackScreenPr
   );
   const course = group_id ? { group_id } : undefined;
   // Both lists reload when the user returns, so that they include an appraisal that was just submitted.
-  const byMe = useQuery(HomeApi.queryEvaJudgedByMe, course);
-  const toMe = useQuery(HomeApi.queryEvaJudgedToMe, course);
+  const byMe = useQuery(HomeApi.queryEvaJudgedByMe, course, { pollMs: APPRAISAL_POLL_MS });
+  const toMe = useQuery(HomeApi.queryEvaJudgedToMe, course, { pollMs: APPRAISAL_POLL_MS });
   const isGone = fromMessage && byMe.data?.every(({ id }) => id !== activity_id);
   useEffect(() => {
     if (isGone) toast_info('评价活动已被撤销或删除');
@@ -59,19 +67,19 @@ type AppraiseTabViewProps = {
   onShowDetail: Handler;
 };
 
-/** One of the two lists. Whenever its rows have changed, it returns to the initial tab. */
+/** One of the two lists. Whenever the number of activities in a phase has changed, it returns to the initial tab. */
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
-  const [view, setView] = useState(() => ({ rows, phase: initialPhase(rows, activity_id) }));
-  if (view.rows !== rows) {
-    const phase = isEqual(view.rows, rows) ? view.phase : initialPhase(rows, activity_id);
-    setView({ rows, phase });
-  }
+  const titles = groupByPhase(rows, PHASES)
+    .map(({ title }) => title)
+    .join();
+  const [view, setView] = useState(() => ({ titles, phase: initialPhase(rows, activity_id) }));
+  if (view.titles !== titles) setView({ titles, phase: initialPhase(rows, activity_id) });
   return (
     <AppraisePhases
       all={rows}
       phases={PHASES}
       phase={view.phase}
-      onSelect={(phase) => setView({ rows, phase })}
+      onSelect={(phase) => setView({ titles, phase })}
       role={STUDENT}
       activity_id={activity_id}
       {...rest}

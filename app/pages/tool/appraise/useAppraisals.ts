@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useOnStale, usePager } from '#/components';
+import { useQuery } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } from '#/domain/appraise';
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
@@ -8,15 +8,18 @@ import { toast_cancel_loading, toast_info, toast_loading, toast_success, toastIf
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 
+/** No event reports that an activity has started, or that somebody has submitted an appraisal. */
+export const APPRAISAL_POLL_MS = 10_000;
+
 /** The appraisal activities of a course, with the staff's actions. `publish` and `update` return true if they succeed. */
 export function useAppraisals(group_id: string) {
   const [all, setAll] = useState<Appraisal[]>();
-  const pager = usePager(() => HomeApi.queryEvaActivities({ group_id }), group_id, setAll);
-  // The user or others may have submitted appraisals meanwhile.
-  useOnStale(async () => {
-    const answer = await HomeApi.queryEvaActivities({ group_id });
+  const load = async (course: { group_id: string }) => {
+    const answer = await HomeApi.queryEvaActivities(course);
     if (answer?.success) setAll(answer.data);
-  });
+    return answer;
+  };
+  const pager = useQuery(load, { group_id }, { pollMs: APPRAISAL_POLL_MS });
 
   const idsOf = ({ id }: Appraisal) => ({ group_id, evaluation_activity_id: id });
   /** Sends a change, and shows it once the server has accepted it. Returns whether it has. */
@@ -52,8 +55,7 @@ export function useAppraisals(group_id: string) {
 
   return {
     all,
-    // The list has no pages.
-    pager: { ...pager, next: undefined },
+    pager,
     start: (activity: Appraisal) =>
       confirm(
         '请注意：',
