@@ -9,6 +9,12 @@ export const AT_RANDOM = 2;
 export const BY_DRUM = 3;
 export const RANDOM_ORDER = 4;
 
+/** What is picked, by `choice_type`: a student, a group, or an item that the teacher wrote. */
+export const PickChoice = { student: 1, group: 2, ownItem: 3 } as const;
+
+/** What somebody is rated for, by `evaluate_type`. */
+export const RatedFor = { rushAnswer: 3, raisedHand: 4, rushTask: 7 } as const;
+
 /** A student or group that can be picked. */
 export type Candidate = {
   id: string;

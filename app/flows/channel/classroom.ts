@@ -1,11 +1,13 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
 import { withPlaying } from '#/domain/classroom';
+import { PickChoice, RANDOM_ORDER, RatedFor } from '#/domain/classroomPick';
 import { mergeTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
 import { Courseware, EventCode, type EventContent, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
+import { NO, YES } from '#/domain/yesNo';
 import { showClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -18,13 +20,6 @@ import { clearFinishedActivities, clearPick } from '../course/activities';
 import { markClassEnded, showCourseware } from '../course/classroom';
 import { changeCourse } from '../course/openedCourse';
 import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isSameId } from './events';
-
-const HAND_UP = 2;
-const HAND_DOWN = 1;
-const BY_NUMBER = 4;
-const A_STUDENT = 1;
-const RAISED_HAND = 4;
-const RUSHES = [3, 7];
 
 type Guard = (event: EventBody) => boolean;
 const sameClass: Guard = ({ content }) =>
@@ -61,7 +56,7 @@ const noScore = () => ImActions.setIMTeacherScoreContent({});
 
 /** Shows the stars of a picked student, unless another one has been picked since. */
 function showPickScore(content: EventContent) {
-  if (content.pick_type === BY_NUMBER) {
+  if (content.pick_type === RANDOM_ORDER) {
     if (!isInClass()) return;
     clearFinishedActivities();
     dispatch(ImActions.setIMRandomNumScoreContent(content));
@@ -70,7 +65,7 @@ function showPickScore(content: EventContent) {
   if (!isOnStudentClass()) return;
   const { id, choice_type } = readState(({ im }) => im.pickPerson);
   const { be_evaluator_user_id: rated = id } = content;
-  if (choice_type !== A_STUDENT || rated === id) dispatch(ImActions.setIMTeacherScoreContent(content));
+  if (choice_type !== PickChoice.student || rated === id) dispatch(ImActions.setIMTeacherScoreContent(content));
 }
 
 function coursewarePlayed(content: EventContent, { group }: EventBody) {
@@ -86,20 +81,20 @@ function handChanged(content: EventContent, { operator }: EventBody) {
   const { hand_status, user_id = '' } = content;
   if (isShowing('courseRaiseHand')) {
     const hand = { ...content, nickname: operator?.nickname ?? '' } as RaisedHand & EventContent;
-    if (hand_status === HAND_UP) dispatch(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
-    if (hand_status === HAND_DOWN) dispatch(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
+    if (hand_status === YES) dispatch(HomeActions.setRaiseHandUsers({ method: 'add', data: hand }));
+    if (hand_status === NO) dispatch(HomeActions.setRaiseHandUsers({ method: 'delete', id: user_id }));
   } else if (isShowing('courseStudentRaiseHand') && isMe({ id: user_id }))
-    dispatch(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === HAND_UP }));
+    dispatch(ImActions.setIMRaiseHand({ ...content, is_start: hand_status === YES }));
 }
 
 function personRated(content: EventContent) {
-  const { pick_type, evaluate_type = 0 } = content;
-  const isForHand = evaluate_type === RAISED_HAND;
+  const { pick_type, evaluate_type } = content;
+  const isForHand = evaluate_type === RatedFor.raisedHand;
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
   // A picked student has 0 stars at first, before any rating: don't show these.
   if (pick_type) showPickScore({ ...content, star: content.star || undefined });
-  else if (isOnStudentClass() && RUSHES.includes(evaluate_type))
+  else if (isOnStudentClass() && (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask))
     dispatch(ImActions.setIMRushAnswerScoreContent(content));
 }
 
@@ -208,7 +203,7 @@ export const classroomEvents = () =>
 
     [EventCode.personRated]: inLiveClass([isStudent], personRated),
     [EventCode.ratingChanged]: inLiveClass([isStudent], (content) => {
-      if (content.evaluate_type === RAISED_HAND) personRated(content);
+      if (content.evaluate_type === RatedFor.raisedHand) personRated(content);
       else if (content.pick_type) showPickScore(content);
       else if (isOnStudentClass()) dispatch(ImActions.setIMRushAnswerScoreContent(content));
     }),

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { getCourseAvatarUrl, useQuery } from '#/components';
-import { loadedMembersLine, membersLine, RANDOM_ORDER } from '#/domain/classroomPick';
+import { loadedMembersLine, membersLine, PickChoice, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { Evaluation } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ActivityPanel } from '#/parts/classroom/ActivityPanel';
@@ -9,9 +9,6 @@ import { GradeCard, RatingComment } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
 import { dispatch } from '#/session/session';
 import type { RootState } from '#/state';
-
-const PERSON = 1;
-const GROUP = 2;
 
 type CardProps = {
   picture: number | { uri: string };
@@ -35,10 +32,10 @@ export function StudentPicked() {
   const { id = '', nickname = '', group_id = '', choice_type, pick_type, subgroup_schemas_name = '' } = picked;
   const members = useQuery(
     HomeApi.querySubgroupMembers,
-    choice_type === GROUP ? { subgroup_groups_id: id, group_id } : undefined,
+    choice_type === PickChoice.group ? { subgroup_groups_id: id, group_id } : undefined,
   );
   const details =
-    choice_type === PERSON
+    choice_type === PickChoice.student
       ? {
           picture: { uri: getCourseAvatarUrl(id) },
           name: nickname,
@@ -62,7 +59,7 @@ export function StudentCalledUp() {
   const members = useSelector(({ home }: RootState) => home.courseMembers);
   const { choice_type, be_evaluator_user_id = '', user_ids = [] } = rating;
   const details =
-    choice_type === PERSON
+    choice_type === PickChoice.student
       ? {
           picture: { uri: getCourseAvatarUrl(be_evaluator_user_id) },
           name: rating.be_evaluator_nickname,

@@ -1,4 +1,5 @@
 import { CheckInCount, CheckInRecord } from '#/domain/attendance';
+import type { RatedFor } from '#/domain/classroomPick';
 import { anything, flag, itemOrFirst, list, listOrEmpty, number, record, text } from '#/domain/read';
 import {
   CheckIn,
@@ -176,10 +177,15 @@ export const activityApi = {
   ...raisingHands,
   /** `type`: 3 rush answer, 4 raised hand, 7 rush task */
   courseEvaluate: inner
-    .post<InClass & { student_id: string; student_name: string; star: number; activity_id: string; type: 3 | 4 | 7 }>(
-      'course/evaluate',
-      IN_ORDER_RETRIED,
-    )
+    .post<
+      InClass & {
+        student_id: string;
+        student_name: string;
+        star: number;
+        activity_id: string;
+        type: (typeof RatedFor)[keyof typeof RatedFor];
+      }
+    >('course/evaluate', IN_ORDER_RETRIED)
     .mayGive(record({}, { star: number })),
   updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),
   toolUse: inner.post<InClass & { tool_type: number }>('course/tool_use', { changes: false }),

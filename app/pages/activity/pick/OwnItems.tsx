@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { ClassButton, DarkCard, EmptyListView, Row, useBack, useSubmit, useUnsaved } from '#/components';
 import { randomNumberForData } from '#/domain/classroomPeople';
+import { PickChoice } from '#/domain/classroomPick';
 import type { LiveClass } from '#/domain/records';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -10,7 +11,6 @@ import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
 
 /** `index` is the position before the shuffle, as shown. */
 type ShuffledItem = OwnItem & { no: number; index: string };
-const OWN_ITEM = 3;
 const emptyItems = (): OwnItem[] => Array.from({ length: 8 }, (_, index) => ({ key: String(index), value: '' }));
 
 type OwnItemsProps = { item: LiveClass; setRunning: (isRunning: boolean) => void };
@@ -39,7 +39,7 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   const call = async ({ key, no, value: name }: ShuffledItem) => {
     const random_numbers = [{ no: String(no), name }];
     const answer = await toastIfNoResponse(
-      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: OWN_ITEM, random_numbers }),
+      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: PickChoice.ownItem, random_numbers }),
     );
     if (answer?.success && answer.data) setCalled(key);
   };

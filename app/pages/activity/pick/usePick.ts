@@ -1,14 +1,11 @@
 import { useRef, useState } from 'react';
-import { asOrderEntry, BY_DRUM, type Candidate, RANDOM_ORDER, targetOf } from '#/domain/classroomPick';
+import { asOrderEntry, BY_DRUM, type Candidate, PickChoice, RANDOM_ORDER, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
 import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 import { giveStars } from '../stars';
-
-const STUDENT = 1;
-const GROUP = 2;
 
 /** The user, by their name in the course. */
 const operator = () =>
@@ -23,7 +20,7 @@ const operator = () =>
  */
 export function usePick({ id: course_id, group_id }: LiveClass, kind: number, scheme?: SubgroupSchema) {
   const place = { group_id, course_id };
-  const choice_type = scheme ? GROUP : STUDENT;
+  const choice_type = scheme ? PickChoice.group : PickChoice.student;
   const [picked, setPicked] = useState<Candidate>();
   const [activity, setActivity] = useState<string>();
   const [turns, setTurns] = useState<string[]>([]);

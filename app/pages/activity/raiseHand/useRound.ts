@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { useLatestCallback, useQuery } from '#/components';
 import type { RaiseHandStatus } from '#/domain/records';
+import { NO } from '#/domain/yesNo';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
 import { readState } from '#/session/session';
@@ -18,9 +19,8 @@ export type Round = {
 };
 export const NO_ROUND: Round = { isOpen: true, isRaised: false };
 const RUNNING = 1;
-const BARRED = 1;
 
-export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== BARRED;
+export const isOpen = ({ is_open }: { is_open?: number }) => is_open !== NO;
 
 export function roundOf({ ongoing_raise_hand, is_raise_hand = false }: RaiseHandStatus = {}): Round {
   // A new object each time, so that effects notice a repeated result.

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { ClassButton, getCourseAvatarUrl, PagedList, useBack, useQuery } from '#/components';
+import type { RatedFor } from '#/domain/classroomPick';
 import { newerTakers, ratingIdOf, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -14,8 +15,7 @@ import { giveStars } from '../stars';
 type RatedTakersProps = {
   /** an answer rush, by its own id, or one theme of a task rush */
   rush: { group_id: string; course_id: string; rush_theme_id: string; theme_content?: string; places?: number };
-  /** the type of the activity in ratings: an answer rush or a theme */
-  type: 3 | 7;
+  type: typeof RatedFor.rushAnswer | typeof RatedFor.rushTask;
   /** takers known from events, shown while the list loads */
   knownTakers?: RushTaker[];
   /** `onBack` is in progress */

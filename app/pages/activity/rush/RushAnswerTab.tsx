@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, ClassButton, CustomTextArea, FailedLine, useQuery, useUnsaved } from '#/components';
+import { RatedFor } from '#/domain/classroomPick';
 import { deadlineOf, isFull, newerTakers, takersOfRush } from '#/domain/classroomRush';
 import type { RushAnswer } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -40,7 +41,7 @@ export function RushAnswerTab(props: RushTabProps) {
   return stage === 'over' ? (
     <RatedTakers
       rush={{ ...rush, rush_theme_id: rush.id, places: rush.count }}
-      type={3}
+      type={RatedFor.rushAnswer}
       knownTakers={takersOfRush(answers, rush.id)}
       busy={busy}
       onBack={close}

@@ -15,6 +15,7 @@ import {
   useQuery,
   useUnsaved,
 } from '#/components';
+import { RatedFor } from '#/domain/classroomPick';
 import { deadlineOf, isStopped, isThemeFull, placesText, takersOf } from '#/domain/classroomRush';
 import type { RushTaskActivity, RushTheme } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
@@ -219,7 +220,7 @@ function Themes({ rush, themes, busy, onBack }: ThemesProps) {
         <RatedTakers
           key={theme.rush_theme_id}
           rush={{ group_id: rush.group_id, course_id: rush.course_id, ...theme, places: theme.theme_selected_number }}
-          type={7}
+          type={RatedFor.rushTask}
           busy={busy}
           onBack={onBack}
         />
