@@ -24,18 +24,18 @@ export function rushOutcome(takers: RushTaker[], count: number | undefined, isTa
  * Chooses between the takers known from events and those of a response. Takers are only ever added, so the longer list
  * is the newer one.
  */
-export const newerTakers = (told: RushTaker[], found?: RushTaker[]) =>
-  found && found.length >= told.length ? found : told;
+export const newerTakers = (known: RushTaker[], listed?: RushTaker[]) =>
+  listed && listed.length >= known.length ? listed : known;
 
 /**
  * Merges the takers from an event into the known ones. Events may arrive out of order: of two lists for the same rush
  * the shorter one is stale. Takers of an earlier rush never replace those of another.
  */
-export function mergeTakers(known: RushTaker[], told: RushTaker[]) {
-  const rush_id = told[0]?.rush_id;
+export function mergeTakers(known: RushTaker[], received: RushTaker[]) {
+  const rush_id = received[0]?.rush_id;
   const others = known.filter((taker) => taker.rush_id !== rush_id);
-  const isOld = rush_id !== undefined && told.length < known.length - others.length;
-  return isOld ? known : [...others, ...told];
+  const isOld = rush_id !== undefined && received.length < known.length - others.length;
+  return isOld ? known : [...others, ...received];
 }
 /** The takers of one rush, including those without a `rush_id`. */
 export const takersOfRush = (known: RushTaker[], rush_id: string) =>

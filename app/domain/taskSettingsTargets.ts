@@ -3,7 +3,7 @@ import { STUDENT } from './roles';
 import { isClassSchema } from './subgroups';
 import { Distribution, Finish, type QuesTaskSettings } from './taskSettings';
 
-/** The schemes and groups of the open course. A scheme may still lack its groups while they are loading. */
+/** The schemes and groups of the current course. A scheme may still lack its groups while they are loading. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };
 
 const groupsIn = ({ groups }: Grouping, schema: SubgroupSchema) => groups.find(({ id }) => id === schema.id)?.data;

@@ -8,8 +8,8 @@ import { judgeRoleIsSpecial, STUDENT, VISITOR } from './roles';
 export type PageTokens = { refresh_token: string; access_token: string; access_group_token: string };
 /** Pages of other sites get none. */
 type Tokens = Partial<PageTokens>;
-/** The open course, or an empty record. */
-type OpenCourse = Partial<Course>;
+/** The current course, or an empty record. */
+type CurrentCourse = Partial<Course>;
 
 /** A URL below that of a service, with an encoded path. */
 export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
@@ -43,7 +43,7 @@ function readerFlag(role: Role) {
 export const signedAddress = (address: string, tokens: Tokens) =>
   withQuery(address, { ...courseAccessFields(tokens), ...signInFields(tokens) });
 
-export const discussionAddress = (address: string, course: OpenCourse, tokens: Tokens) =>
+export const discussionAddress = (address: string, course: CurrentCourse, tokens: Tokens) =>
   withQuery(address, {
     ...signInFields(tokens),
     courseEnd: flagValue(hasEnded(course)),
@@ -57,7 +57,7 @@ type QuestionSet = {
   isMooc: boolean;
 };
 /** Students answer on a page of their own, but not what belongs to a sub-group. */
-export function questionsAddress(service: string | undefined, set: QuestionSet, course: OpenCourse, tokens: Tokens) {
+export function questionsAddress(service: string | undefined, set: QuestionSet, course: CurrentCourse, tokens: Tokens) {
   const { item, role, isSub, isMooc } = set;
   const page = role === STUDENT && !isSub ? ['student', 'course'] : ['teacher'];
   const path = ['paper_mobile', 'exam', 'info', ...page, 'null', item.paper_id, item.id, item.group_id];
@@ -85,7 +85,7 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
 }
 
 /** What the user has answered wrongly in a course. */
-export const wrongBookAddress = (service: string | undefined, course: OpenCourse, tokens: Tokens) =>
+export const wrongBookAddress = (service: string | undefined, course: CurrentCourse, tokens: Tokens) =>
   withQuery(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signInFields(tokens));
 
 /** What students hand in here belongs to the live class in which the question set is played. */
@@ -93,7 +93,7 @@ export function classQuestionsAddress(
   service: string | undefined,
   { course_id = 'null', resource_id, node_id, group_id }: Partial<Courseware>,
   role: Role,
-  course: OpenCourse,
+  course: CurrentCourse,
   tokens: Tokens,
 ) {
   const page = role === STUDENT ? ['student', 'class'] : ['teacher'];
@@ -114,7 +114,7 @@ export function classDiscussionAddress(
   service: string | undefined,
   { group_id, node_id, resource_id }: Partial<Courseware>,
   role: Role,
-  course: OpenCourse,
+  course: CurrentCourse,
   tokens: Tokens,
 ) {
   const page = addressBelow(service, 'paper_mobile', 'discuss', group_id, node_id, resource_id);
@@ -122,21 +122,21 @@ export function classDiscussionAddress(
 }
 
 /** Sets the globals that the page of a discussion reads. */
-export const discussionScript = (course: OpenCourse) =>
+export const discussionScript = (course: CurrentCourse) =>
   course.id === undefined ? '' : `window.courseEnd=${hasEnded(course)};`;
 
 /** Pages expect numeric ids as numbers. Long ones would be rounded and leading zeros lost, so these stay strings. */
 const asValue = (id = '') => (/^(0|[1-9]\d{0,14})$/.test(id) ? id : toScriptLiteral(id));
 
-const siteScript = (course: OpenCourse) =>
+const siteScript = (course: CurrentCourse) =>
   course.id === undefined ? '' : `window.site_id=${asValue(course.site_id)};`;
 
 /** The same for a question set. */
-export function questionsScript(role: Role, course: OpenCourse) {
+export function questionsScript(role: Role, course: CurrentCourse) {
   const flag = readerFlag(role);
   return `${discussionScript(course)}${siteScript(course)}${flag ? `window.${flag}=true;` : ''}`;
 }
 
 /** The same for question sets and discussions in a live class. */
-export const classScript = (course: OpenCourse) =>
+export const classScript = (course: CurrentCourse) =>
   `window.is_in_course=true;${discussionScript(course)}${siteScript(course)}`;

@@ -12,7 +12,7 @@ import { HomeApi, MessageApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { changeCourse } from './course/openedCourse';
+import { changeCourse } from './course/currentCourse';
 import { withUnsentReports } from './watchReports';
 
 /**
@@ -87,7 +87,7 @@ async function findInPages<Entry>(
 /* People */
 
 /**
- * Loads the current records of some members of the open course, without those who have left. MOOC courses list members
+ * Loads the current records of some members of the current course, without those who have left. MOOC courses list members
  * in pages.
  */
 export function queryCurrentMembers(group_id: string, people: Pick<Member, 'user_id' | 'student_number'>[]) {

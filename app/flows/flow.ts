@@ -43,7 +43,7 @@ export function* call<Args extends unknown[], R>(
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
 
-const openCourseId = () => readState((state) => state.home.course.id);
+const currentCourseId = () => readState((state) => state.home.course.id);
 
 /**
  * While no course is open, an answer is stale only if one was open before: requests may be sent just before their
@@ -51,9 +51,9 @@ const openCourseId = () => readState((state) => state.home.course.id);
  */
 export function createCourseStaleCheck(payload: unknown) {
   const { group_id } = payload as { group_id: string };
-  const before = openCourseId();
+  const before = currentCourseId();
   return () => {
-    const course = openCourseId();
+    const course = currentCourseId();
     return course ? course !== group_id : before !== undefined;
   };
 }

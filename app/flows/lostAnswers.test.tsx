@@ -37,7 +37,7 @@ test.each<[string, string, TypedAction<unknown>]>([
   expect(await changes(path)).toHaveLength(1);
 });
 
-describe('an open course is reloaded from the server', () => {
+describe('the current course is reloaded from the server', () => {
   const renamed = HomeActions.updateClass({ group_id, class_id: 'math-1', class_name: '实验班' });
   const lock = ({ subgroupSchemaList }: HomeState) => subgroupSchemaList.find(({ id }) => id === 'assigned')?.lock;
   test.each<[string, () => Promise<unknown>, { type: string }, (home: HomeState) => unknown]>([

@@ -96,7 +96,7 @@ const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
 
 type Place = { isSub?: boolean; isMooc?: boolean; course?: Course };
 
-/** Opens a resource in the screen for its kind. Its `course` is the open one by default. Does nothing for folders. */
+/** Opens a resource in the screen for its kind. Its `course` is the current one by default. Does nothing for folders. */
 export function goToGroupFileDesc(
   item: Resource,
   loginRole: Role,

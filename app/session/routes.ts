@@ -49,7 +49,7 @@ export type Resource = Pick<ResourceNode, 'id' | 'name' | 'type' | 'group_id'> &
       | 'from_share'
     >
   >;
-/** Parameters of every screen that shows a resource; a link also passes its `course`, which may not be the open one. */
+/** Parameters of every screen that shows a resource; a link also passes its `course`, which may not be the current one. */
 export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: boolean; course?: Course };
 /** One of the user's documents, or one shared by others: `root_node_id` is then the document that was shared. */
 export type OpenableDocument = AnyDocument & { from_shared?: boolean; root_node_id?: string };
@@ -67,7 +67,7 @@ type OfNode = Params & { item: ResourceNode };
 type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
 /** Whether a text is editable. */
 type TextMode = 'edit' | 'preview';
-/** Opened from the message centre, while no course is open. */
+/** Opened from the message centre, while there is none. */
 type FromMessage = { fromMessage?: boolean };
 
 /** The same for all these cases, as the screens read it: resources, documents and files. */
@@ -76,7 +76,7 @@ export type Opened = Params & {
   item: Partial<ResourceNode> & { url?: string; video_id?: string; is_copyable?: boolean; from_shared?: boolean };
   /** it belongs to a course or one of its sub-groups */
   isCourse?: boolean;
-  /** that course, where it may be another than the open one */
+  /** that course, where it may be another than the current one */
   course?: Partial<Course>;
   isSub?: boolean;
   isDocument?: boolean;

@@ -13,7 +13,7 @@ export const session = {
   school_api: {} as ApiTable,
   /** Lets a visitor, reviewer or supervisor into a course of which they are no member. */
   access_group_token: null as string | null,
-  /** When the user last touched a page of the open course; `null` while no course is open. */
+  /** When the user last touched a page of the current course; `null` while there is none. */
   group_touch_time: null as number | null,
   webview: null as OpenPage | null,
   /** Texts that the user has written and the server may not have yet. Signing out leaves them on the device. */

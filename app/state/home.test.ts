@@ -141,7 +141,7 @@ test.each<[string, Fields, { type: string }, Fields]>([
     { course: { id: 'math' }, documents: entries('a') },
   ],
   [
-    'changing the open course keeps its data',
+    'changing the current course keeps its data',
     { course: { id: 'math' }, courseResources: entries('a') },
     Home.setCourse({ id: 'math', role: 4 } as never),
     { course: { id: 'math', role: 4 }, courseResources: entries('a') },

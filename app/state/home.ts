@@ -39,7 +39,7 @@ type SubgroupData = {
   subgroupTasks: Task[];
 };
 
-/** Belongs to the open course, and is cleared when it closes. */
+/** Belongs to the current course, and is cleared when it closes. */
 type CourseData = SubgroupData & {
   course: Partial<Course>;
   /** minutes that the user has studied in the course */

@@ -10,7 +10,7 @@ const selector = createSelector.withTypes<RootState>();
 
 const roleInSpace: Partial<Record<string, Role>> = { supervision: SUPERVISOR, review: REVIEWER };
 
-/** The user's role in the open course; supervisors and reviewers have theirs in every course. */
+/** The user's role in the current course; supervisors and reviewers have theirs in every course. */
 export const userRoleSelector = selector(
   [({ home }) => home.selectSpace, ({ home }) => home.course],
   ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),

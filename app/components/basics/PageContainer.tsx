@@ -14,7 +14,7 @@ type PageContainerProps = ViewProps & {
   busy?: boolean;
 };
 
-/** Study time counts while the user is active on the pages of an open course. */
+/** Study time counts while the user is active on the pages of the current course. */
 const recordActivity = () => {
   session.group_touch_time = readState((state) => state.home.course.id) ? Date.now() : null;
 };

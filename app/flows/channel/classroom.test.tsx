@@ -15,7 +15,7 @@ const me = { id: '1004', nickname: '陈小明' };
 type Place = 'courseStudentClass' | 'courseTeacherClass' | 'courseStudentRaiseHand' | 'courseRaiseHand' | 'courseSign';
 type Screens = (Place | 'courseSignRepair' | 'courseSignDetail' | 'courseDetail')[];
 
-/** Stands on the last of these screens while class-1 of the open course runs. */
+/** Stands on the last of these screens while class-1 of the current course runs. */
 async function stand(role: keyof typeof phones, ...screens: Screens) {
   await startAs(phones[role]);
   const app = await openApp();

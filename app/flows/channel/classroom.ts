@@ -18,8 +18,8 @@ import { dispatch, readState } from '#/session/session';
 import { postToPage } from '#/session/webPage';
 import { clearFinishedActivities, clearPick } from '../course/activities';
 import { markClassEnded, showCourseware } from '../course/classroom';
-import { changeCourse } from '../course/openedCourse';
-import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isSameId } from './events';
+import { changeCourse } from '../course/currentCourse';
+import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isMe, isSameId } from './events';
 
 type Guard = (event: EventBody) => boolean;
 const sameClass: Guard = ({ content }) =>
@@ -126,7 +126,7 @@ function classBegun({ group, operator }: EventBody) {
   changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
   // The answer says who may enter the class. Users who are still on the screen of the previous one load it when they
   // leave.
-  if (group?.id && isOpenCourse(group.id) && !isInClass() && !isMe(operator))
+  if (group?.id && isCurrentCourse(group.id) && !isInClass() && !isMe(operator))
     dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
 }
 

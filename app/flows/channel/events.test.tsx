@@ -52,13 +52,13 @@ describe('somebody is removed from a course', () => {
   const IN = 'root,courseDetail';
   test.each([
     {
-      who: 'the user, from the open one',
+      who: 'the user, from the current one',
       code: EventCode.memberRemoved,
       content: me,
       left: { lists: 'physics', screens: 'root', says: OUT },
     },
     {
-      who: 'the user, from the open one, by the other event',
+      who: 'the user, from the current one, by the other event',
       code: EventCode.removedFromCourse,
       content: me,
       left: { screens: 'root', says: OUT },

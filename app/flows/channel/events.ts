@@ -23,19 +23,19 @@ export const isMe = (person: { id?: string } | undefined) =>
     readState(({ auth }) => auth.user.id),
   );
 /** Whether this is the course whose screens are open. */
-export const isOpenCourse = (id: string | undefined) =>
+export const isCurrentCourse = (id: string | undefined) =>
   isSameId(
     id,
     readState(({ home }) => home.course.id),
   );
 
 /**
- * Whether the user belongs to the course. The lists of courses may be incomplete or not loaded yet, so the open course
+ * Whether the user belongs to the course. The lists of courses may be incomplete or not loaded yet, so the current course
  * counts, too.
  */
 export const isOwnCourse = ({ group }: EventBody) =>
   readState(groupsSelector).some(({ id }) => isSameId(id, group?.id)) ||
-  (isOpenCourse(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
+  (isCurrentCourse(group?.id) && !judgeRoleIsPreviewWeight(readState(({ home }) => home.course.role)));
 
 /** Closes screens together with their open dialog. Returns whether `close` has found any. */
 export function closeWithDialog(close: () => boolean) {

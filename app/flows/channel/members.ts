@@ -4,8 +4,8 @@ import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { changeCourse, removeCourse } from '../course/openedCourse';
-import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isOwnCourse, isSameId } from './events';
+import { changeCourse, removeCourse } from '../course/currentCourse';
+import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isMe, isOwnCourse, isSameId } from './events';
 import {
   updateCourse,
   updateCourseCounts,
@@ -23,11 +23,11 @@ const changeMember = (member: Member, change: Partial<Member>) =>
 
 function dropMember({ group, content }: EventBody) {
   if (group?.id) updateCourse(group.id);
-  const member = isOpenCourse(group?.id) && memberOf(content?.id);
+  const member = isCurrentCourse(group?.id) && memberOf(content?.id);
   if (member) dispatch(HomeActions.setGroupMembers({ id: member.user_id, method: 'delete' }));
 }
 
-/** Closes all screens of the open course and its dialog, and tells the user why. */
+/** Closes all screens of the current course and its dialog, and tells the user why. */
 export function exitCourse(reason: string) {
   dispatch(HomeActions.hideAlertDialog());
   toast_info(reason);
@@ -35,16 +35,16 @@ export function exitCourse(reason: string) {
 }
 
 /**
- * Somebody was removed from a course. There are two events for this; after one of them, the open course stays in the
+ * Somebody was removed from a course. There are two events for this; after one of them, the current course stays in the
  * lists.
  */
-export const memberRemoved = (keepsOpenCourse: boolean) => (event: EventBody) => {
+export const memberRemoved = (keepsCurrentCourse: boolean) => (event: EventBody) => {
   const { operator, group, content } = event;
   if (isMe(operator)) return;
   if (!isMe(content)) return dropMember(event);
-  const wasOpen = isOpenCourse(group?.id);
+  const wasOpen = isCurrentCourse(group?.id);
   updateCourseCounts();
-  if (!wasOpen || !keepsOpenCourse) removeCourse(group?.id);
+  if (!wasOpen || !keepsCurrentCourse) removeCourse(group?.id);
   if (wasOpen) exitCourse('您已被移出当前课程');
 };
 
@@ -54,7 +54,7 @@ function roleChanged({ group, content }: EventBody) {
   if (!role || !getMemberRole(role) || !group?.id) return;
   updateCourse(group.id);
   if (isMe(content)) ownRoleChanged(group.id, role);
-  const member = isOpenCourse(group.id) && memberOf(content.id);
+  const member = isCurrentCourse(group.id) && memberOf(content.id);
   if (!member) return;
   changeMember(member, { role });
   // Only the server knows the class of a new student.
@@ -86,7 +86,7 @@ function ownRoleChanged(group_id: string, role: Role) {
   const before = readState(({ home }) => home.course.role);
   changeCourse(group_id, (course) => ({ ...course, role }));
   updateCourseLists();
-  const wasOpen = isOpenCourse(group_id);
+  const wasOpen = isCurrentCourse(group_id);
   if (wasOpen) {
     updateGroupResources(group_id);
     updateTaskNotices(group_id);
@@ -110,7 +110,7 @@ export const memberEvents = () =>
     [EventCode.memberJoined]: ({ group }) => {
       // A colleague may have accepted the application, which is then no longer a to-do.
       if (readState(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
-      if (!group?.id || !isOwnCourse({ group }) || !isOpenCourse(group.id)) return;
+      if (!group?.id || !isOwnCourse({ group }) || !isCurrentCourse(group.id)) return;
       updateGroupMembers(group.id);
       updateCourse(group.id);
     },
@@ -122,7 +122,7 @@ export const memberEvents = () =>
     [EventCode.memberRemoved]: memberRemoved(false),
     [EventCode.roleChanged]: roleChanged,
     [EventCode.memberMuted]: ({ operator, group, content }) => {
-      const member = !isMe(operator) && isOpenCourse(group?.id) && memberOf(content?.id);
+      const member = !isMe(operator) && isCurrentCourse(group?.id) && memberOf(content?.id);
       if (member && content?.ban) changeMember(member, { ban: content.ban });
     },
   });

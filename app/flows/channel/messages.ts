@@ -1,8 +1,8 @@
 import { AuthActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { dispatch } from '#/session/session';
-import { changeCourse } from '../course/openedCourse';
-import { eventFlow, isMe, isOpenCourse } from './events';
+import { changeCourse } from '../course/currentCourse';
+import { eventFlow, isCurrentCourse, isMe } from './events';
 import { exitCourse, memberRemoved } from './members';
 import { updateCourseCounts, updateCourseMessages, updatePersonalMessages, updateTodos } from './refetch';
 
@@ -11,7 +11,7 @@ export const messageEvents = () =>
   eventFlow({
     [EventCode.courseDeleted]: ({ operator, group }) => {
       updateCourseCounts();
-      if (isOpenCourse(group?.id)) exitCourse(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
+      if (isCurrentCourse(group?.id)) exitCourse(`课程《${group?.name ?? ''}》已被${operator?.nickname ?? ''}删除`);
     },
     [EventCode.removedFromCourse]: memberRemoved(true),
     [EventCode.invitation]: updateTodos,

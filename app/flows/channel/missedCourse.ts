@@ -4,7 +4,7 @@ import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { dispatch, readState } from '#/session/session';
-import { changeCourse, openedCourse } from '../course/openedCourse';
+import { changeCourse, currentCourse } from '../course/currentCourse';
 import { queryOwnMembership } from '../course/ownMembership';
 
 const NO_SCHEMA = 50028;
@@ -14,13 +14,13 @@ const dispatchEvent = (msgCode: number, msgBody: CourseEvent['msgBody']) =>
 const me = () => ({ id: readState(({ auth }) => auth.user.id) });
 
 /**
- * Loads the user's membership in the open course after events may have been missed, and dispatches those events for
+ * Loads the user's membership in the current course after events may have been missed, and dispatches those events for
  * what has changed. Returns the current course, or false if the user doesn't belong to it any more.
  */
 export async function syncOwnMembership(group_id: string): Promise<Course | false | undefined> {
-  const before = openedCourse(group_id);
+  const before = currentCourse(group_id);
   const answer = await queryOwnMembership(group_id);
-  const known = openedCourse(group_id);
+  const known = currentCourse(group_id);
   if (!known) return false;
   // An event has changed the course meanwhile, so the answer may be stale.
   if (known !== before) return syncOwnMembership(group_id);

@@ -4,7 +4,7 @@ import { dispatch, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { reloadCourseLists } from '../course/courses';
 import { debounce } from '../debounce';
-import { isOpenCourse } from './events';
+import { isCurrentCourse } from './events';
 
 type Refetch = { type: string };
 
@@ -23,7 +23,7 @@ function debounceRefetch<Args extends string[]>(createAction: (...args: Args) =>
 }
 /** The same for data of a course: does nothing if that has been closed. */
 const debounceRefetchInCourse = (createAction: (group_id: string, id: string) => Refetch) =>
-  debounceRefetch((group_id: string, id = '') => isOpenCourse(group_id) && createAction(group_id, id));
+  debounceRefetch((group_id: string, id = '') => isCurrentCourse(group_id) && createAction(group_id, id));
 
 export const updateGroupMembers = debounceRefetchInCourse((group_id) => HomeActions.getGroupMembers({ group_id }));
 export const updateGroupResources = debounceRefetchInCourse((group_id) => HomeActions.getGroupResources({ group_id }));

@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
-import { closeWithDialog, type EventBody, eventFlow, isMe, isOpenCourse, isSameId } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isMe, isSameId } from './events';
 import {
   updateGroupResources,
   updateMembersInSubgroup,
@@ -20,7 +20,7 @@ const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openS
 /** The page of the schemes shows the number of members in each sub-group. */
 function refreshScheme({ subgroup }: EventBody) {
   const { schemas_id, group_id } = subgroup ?? {};
-  if (!schemas_id || !group_id || !isOpenCourse(group_id) || !isShowing('courseGroup')) return;
+  if (!schemas_id || !group_id || !isCurrentCourse(group_id) || !isShowing('courseGroup')) return;
   // Students see most schemes only after they were added to one of its sub-groups.
   if (readState(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
     updateSubGroupList(group_id, schemas_id);
@@ -81,7 +81,7 @@ export const subgroupEvents = () =>
     },
     [EventCode.schemaDeleted]: (event) => {
       const { group } = event;
-      if (!group?.id || !isOpenCourse(group.id)) return;
+      if (!group?.id || !isCurrentCourse(group.id)) return;
       updateSubGroupSchemaList(group.id);
       updateGroupResources(group.id);
       updateTaskNotices(group.id);

@@ -8,7 +8,7 @@ import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { isSyncedSelector } from '#/state/selectors';
-import { closeWithDialog, type EventBody, eventFlow, isOpenCourse, isOwnCourse, isSameId } from './events';
+import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isOwnCourse, isSameId } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
 const currentNode = () => readState(({ home }) => home.courseCurrentNode);
@@ -37,19 +37,19 @@ function refreshPlayedPage(event: EventBody) {
 const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
 
 function refreshCourse({ group }: EventBody) {
-  if (!group?.id || !isOpenCourse(group.id)) return;
+  if (!group?.id || !isCurrentCourse(group.id)) return;
   updateGroupResources(group.id);
   updateTaskNotices(group.id);
 }
 function taskChanged(event: EventBody) {
   refreshPlayedPage(event);
-  if (isOpenCourse(event.group?.id) && isOnScreen(event.content)) refreshPage();
+  if (isCurrentCourse(event.group?.id) && isOnScreen(event.content)) refreshPage();
   refreshCourse(event);
 }
 
 /** Teachers stay on the page of a revoked task; for students it closes. */
 function closeRevoked({ group, content }: EventBody) {
-  if (!isOpenCourse(group?.id) || !isOnScreen(content) || !session.webview) return;
+  if (!isCurrentCourse(group?.id) || !isOnScreen(content) || !session.webview) return;
   const { role } = readState(({ home }) => home.course);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   toast_info('任务已被撤销');
@@ -89,7 +89,7 @@ export const taskEvents = () =>
       if (isOwnCourse(event)) taskChanged(event);
     },
     [EventCode.visibilityChanged]: ({ group }) => {
-      if (group?.id && isOpenCourse(group.id)) updateGroupResources(group.id);
+      if (group?.id && isCurrentCourse(group.id)) updateGroupResources(group.id);
     },
     [EventCode.publicationCancelled]: (event) => {
       updateTaskMessages();

@@ -11,8 +11,8 @@ import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { loads, takeEvery } from '../flow';
+import { currentCourse } from './currentCourse';
 import { updateMember } from './members';
-import { openedCourse } from './openedCourse';
 
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
   toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
@@ -51,7 +51,7 @@ export const classFlows = () => [
       toast_success('创建班级成功');
       reloadClassSubgroups();
       if (!data) return reloadClasses({ group_id });
-      if (openedCourse(group_id)) dispatch(HomeActions.setClassList({ method: 'add', data }));
+      if (currentCourse(group_id)) dispatch(HomeActions.setClassList({ method: 'add', data }));
       report(course_subclass_create_point, group_id, data.class_id);
     },
   }),

@@ -24,7 +24,7 @@ import { userRoleSelector } from '#/state/selectors';
 import { loads, takeLatest, takeLeading } from '../flow';
 import { trees } from '../tree';
 import { clearFinishedActivities } from './activities';
-import { changeCourse, openedCourse } from './openedCourse';
+import { changeCourse, currentCourse } from './currentCourse';
 
 /** Observers watch a class without taking part in it. */
 const isObserver = () => judgeRoleIsPreviewWeight(readState(userRoleSelector));
@@ -117,7 +117,7 @@ const lifecycleFlows = () => [
       HomeApi.openCourse({ group_id, group_name, parent_id, is_sync_resource: is_sync, class_ids }),
     onSuccess: (opened, { group_id }) => {
       // The teacher may have opened another course meanwhile, which has its own class.
-      if (openedCourse(group_id))
+      if (currentCourse(group_id))
         dispatch(opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
       markCourse(group_id, 1);
     },
@@ -140,7 +140,7 @@ const lifecycleFlows = () => [
     request: ({ group_id, is_in_course }) => queryClass({ group_id, is_in_course }),
     onSuccess: (open, { group_id, is_in_course, needJoin }) => {
       // The event for the beginning or end of the class may have been missed.
-      const isMarked = openedCourse(group_id)?.course_status === 1;
+      const isMarked = currentCourse(group_id)?.course_status === 1;
       if (isMarked !== Boolean(open?.id)) markCourse(group_id, open?.id ? 1 : null);
       const entered = is_in_course === 1;
       // The screen of the class may have closed meanwhile.

@@ -10,7 +10,7 @@ import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { groupsSelector } from '#/state/selectors';
 import { loads, takeEvery, takeLeading } from '../flow';
-import { changeCourse } from './openedCourse';
+import { changeCourse } from './currentCourse';
 
 const findCourse = (group_id: string) => readState(groupsSelector).find(({ id }) => id === group_id);
 

@@ -6,11 +6,11 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { loads, takeEvery } from '../flow';
-import { changeCourse, openedCourse } from './openedCourse';
+import { changeCourse, currentCourse } from './currentCourse';
 
-/** The store only has the members of the open course, who may belong to other courses, too. */
+/** The store only has the members of the current course, who may belong to other courses, too. */
 const changeMemberList = (group_id: string, change: ListChange<Member>) => {
-  if (openedCourse(group_id)) dispatch(HomeActions.setGroupMembers(change));
+  if (currentCourse(group_id)) dispatch(HomeActions.setGroupMembers(change));
 };
 /** Merges fields into a member, if they are in the list. */
 export function updateMember(group_id: string, id: string, change: Partial<Member>) {

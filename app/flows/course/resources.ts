@@ -19,7 +19,7 @@ import { userRoleSelector } from '#/state/selectors';
 import { queryResourceInfo } from '../courseCalls';
 import { loads, takeEvery } from '../flow';
 import { makeNode, sortResources, trees } from '../tree';
-import { openedCourse } from './openedCourse';
+import { currentCourse } from './currentCourse';
 
 const tree = trees.group;
 
@@ -58,7 +58,7 @@ async function deleteNode({ node_id, group_id, isFolder }: { node_id: string; gr
 
 const reload = ({ group_id }: { group_id: string }) => dispatch(HomeActions.getGroupResources({ group_id }));
 
-/** The resources of the open course. */
+/** The resources of the current course. */
 export const resourceFlows = () => [
   loads(HomeActions.getGroupResources, {
     courseScoped: true,
@@ -84,7 +84,7 @@ export const resourceFlows = () => [
     },
     onSuccess: (made, { group_id, node: { type }, isMooc = false }, screen) => {
       if (!made) reload({ group_id });
-      const course = openedCourse(group_id);
+      const course = currentCourse(group_id);
       const alsoPublic = course?.is_resource_auto_public ? '，已设置学生可见' : '';
       const isDiscussion = type === NodeType.discussion;
       // Close the form first, so that it can't be submitted again.

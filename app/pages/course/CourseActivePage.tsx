@@ -8,7 +8,7 @@ import { CourseActiveList } from './CourseActiveList';
 
 const PAGE_SIZE = 20;
 
-/** The activity feed of the open course. */
+/** The activity feed of the current course. */
 export default function CourseActivePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const sections = useSelector(({ home }: RootState) => home.courseNotices);

@@ -38,7 +38,7 @@ const texts = {
 type Text = keyof typeof texts;
 type Time = 'startDate' | 'endDate';
 
-/** Creates a discussion in a folder of the open course, or of one of its sub-groups. */
+/** Creates a discussion in a folder of the current course, or of one of its sub-groups. */
 export default function CourseCreateDiscussPage({ route }: NativeStackScreenProps<Routes, 'courseCreateDiscuss'>) {
   const { isSubGroup, parent_id, schema_id = '', subgroup_id = '' } = route.params;
   const { id: group_id = '', course_property } = useSelector(({ home }: RootState) => home.course);

@@ -41,7 +41,7 @@ test('a folder that another teacher has deleted closes with its subfolders, but 
   expect(openScreenNames()).toBe('root,courseDetail');
 });
 
-test('a folder of another course than the open one does not close', async () => {
+test('a folder of another course than the current one does not close', async () => {
   await openFolders();
   dispatch(HomeActions.setCourse({ id: 'mooc', role: 3 } as never));
   await dispatchAsync(HomeActions.getGroupResources({ group_id: 'mooc' }));

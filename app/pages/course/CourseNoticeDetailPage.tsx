@@ -14,7 +14,7 @@ import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-/** Shows, creates or edits an announcement of the open course. */
+/** Shows, creates or edits an announcement of the current course. */
 export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {
   const { mode, item, latest } = route.params;
   const course = useSelector(({ home }: RootState) => home.course);

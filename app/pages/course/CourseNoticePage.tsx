@@ -11,7 +11,7 @@ import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
-/** The announcements of the open course, latest first. */
+/** The announcements of the current course, latest first. */
 export default function CourseNoticePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));

@@ -6,7 +6,7 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** Moves a resource of the open course into another folder. */
+/** Moves a resource of the current course into another folder. */
 export default function CourseResourceMovePage({ route }: NativeStackScreenProps<Routes, 'courseResourceMove'>) {
   const { item } = route.params;
   const { group_id } = item;

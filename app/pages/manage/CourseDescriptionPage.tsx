@@ -14,7 +14,7 @@ import { localPage } from '#/platform/localPage';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
-/** The description of the open course. Each change is stored at once, unless the text is too long. */
+/** The description of the current course. Each change is stored at once, unless the text is too long. */
 export default function CourseDescriptionPage({ route }: NativeStackScreenProps<Routes, 'courseDescription'>) {
   const { mode } = route.params;
   const [{ id: group_id = '', site_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));

@@ -10,7 +10,7 @@ import { localPage } from '#/platform/localPage';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 
-/** A chapter of the open course's outline. Each change is stored at once. */
+/** A chapter of the current course's outline. Each change is stored at once. */
 export default function CourseOutlinePage({ route }: NativeStackScreenProps<Routes, 'courseOutline'>) {
   const { item, mode, title } = route.params;
   const [{ id: group_id = '' }] = useState(useSelector(({ home }: RootState) => home.course));

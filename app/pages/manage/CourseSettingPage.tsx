@@ -12,7 +12,7 @@ import { AssistantSection } from './AssistantSection';
 import { BasicFields } from './BasicFields';
 import { EndSection } from './EndSection';
 
-/** The settings of the open course. Every change is saved at once; for users without that right they are read-only. */
+/** The settings of the current course. Every change is saved at once; for users without that right they are read-only. */
 export default function CourseSettingPage() {
   // A copy from when the page opened, since the store may drop the course before the page has closed.
   const [course] = useState(useSelector(({ home }: RootState) => home.course));

@@ -40,7 +40,7 @@ function useTask(opened: TaskResource | undefined, { isSub, hadTask }: Options):
   const { id, group_id = '' } = opened ?? {};
   const openTree = useSelector(({ home }: RootState) => home.courseResources);
   const isCourseOpen = rootOf(openTree)?.group_id === group_id;
-  // A reminder's course isn't open, and the store has only the resources of the open one.
+  // A reminder's course isn't open, and the store has only the resources of the current one.
   const treeQuery = opened && !isSub && !isCourseOpen ? { group_id } : undefined;
   const { data } = useQuery(loadTree, treeQuery, { staleOn: TASK_EVENTS, group_id });
   const tree = isCourseOpen ? openTree : data;

@@ -55,7 +55,7 @@ test('a question set becomes the current resource and the page that gets events,
   await waitUntil(({ home }) => !home.courseCurrentNode.id && session.webview === null);
 });
 
-test('a question set of another course than the open one gets its own course in the address', async () => {
+test('a question set of another course than the current one gets its own course in the address', async () => {
   const { page } = await openAs('13800000011');
   goToGroupFileDesc(homework, 1, { course: { id: 'physics', site_id: 'site-physics' } });
   const { source } = await page();

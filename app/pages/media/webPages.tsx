@@ -167,7 +167,7 @@ export const webPages: Pages<
     };
   },
 
-  /** The assistant of the open course. */
+  /** The assistant of the current course. */
   robotWeb: (_, { course, role }) => ({
     title: 'Orvia助手',
     withTokens: true,

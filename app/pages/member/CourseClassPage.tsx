@@ -35,7 +35,7 @@ const kinds = {
   courseMoocClass: { memberRoute: 'courseMoocMember', labelOf: (name: string) => name },
 } as const;
 
-/** The teaching classes of the open course. */
+/** The teaching classes of the current course. */
 export default function CourseClassPage({ route }: NativeStackScreenProps<Routes, keyof typeof kinds>) {
   const { memberRoute, labelOf } = kinds[route.name];
   const course = useSelector(({ home }: RootState) => home.course);

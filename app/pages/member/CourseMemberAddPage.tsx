@@ -40,8 +40,8 @@ import { useApplications } from './useApplications';
 export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseMemberAdd'>) {
   const { item, is_all, fromMessage, group } = route.params;
   const { group_id } = item;
-  const openedCourse = useSelector(({ home }: RootState) => home.course);
-  const course = (fromMessage && group) || openedCourse;
+  const currentCourse = useSelector(({ home }: RootState) => home.course);
+  const course = (fromMessage && group) || currentCourse;
   const role = useSelector(userRoleSelector);
   const classes = useQuery(HomeApi.groupClassList, { group_id });
   const { rows, pager, setStatus, reloadIn } = useApplications(group_id, is_all ? undefined : (item.class_id ?? ''));

@@ -30,7 +30,7 @@ import { useMember } from './useMember';
 import { useMemberChanges } from './useMemberChanges';
 import { useMemberName } from './useMemberName';
 
-/** A member of the open course. Staff can change their name, class and role. */
+/** A member of the current course. Staff can change their name, class and role. */
 export default function CourseMemberDetailPage({ route }: NativeStackScreenProps<Routes, 'courseMemberDetail'>) {
   const state = useMember(route.params.item);
   const { user_id, mobile = '', email, student_number } = state.member;

@@ -24,7 +24,7 @@ function useSorted(found: Member[], isLoading: boolean) {
   return members;
 }
 
-/** The members of the open course, or the students of one class. The store has all of them. */
+/** The members of the current course, or the students of one class. The store has all of them. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
   const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));

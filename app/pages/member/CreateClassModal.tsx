@@ -10,7 +10,7 @@ import type { RootState } from '#/state';
 
 type CreateClassModalProps = { group_id: string; onCreated?: () => void; onClose: () => void };
 
-/** Asks for the name of a new teaching class of the open course. It shows as long as it is mounted. */
+/** Asks for the name of a new teaching class of the current course. It shows as long as it is mounted. */
 export function CreateClassModal({ group_id, onCreated, onClose }: CreateClassModalProps) {
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const fits = (name: string) => {

@@ -12,7 +12,7 @@ const NAME_TOO_LONG = '姓名不能超过16个字符';
 
 type MemberNameProps = { field: ReturnType<typeof useSaveOnBlur>; mayRename: boolean };
 
-/** A member's name in the open course. */
+/** A member's name in the current course. */
 export function MemberName({ field, mayRename }: MemberNameProps) {
   const course = useSelector(({ home }: RootState) => home.course);
   const [isTooLong, setTooLong] = useState(false);

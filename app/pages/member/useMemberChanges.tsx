@@ -19,7 +19,7 @@ const ROLE_WARNING = '改变用户角色会影响与其相关的成绩或统计�
 type ClassRef = { class_id: string; class_name: string };
 const classOf = ({ class_id = '', class_name = '' }: Partial<ClassRef>): ClassRef => ({ class_id, class_name });
 
-/** What staff can change about a member of the open course. The screen has to render `dialog`. */
+/** What staff can change about a member of the current course. The screen has to render `dialog`. */
 export function useMemberChanges({ member, load, merge }: MemberState, name: string) {
   const { user_id: member_id, group_id = '', role = STUDENT, ban } = member;
   const currentClass = classOf(member);

@@ -26,7 +26,7 @@ async function loadTemplate({
   return { success: true, data: answer.success && answer.data?.id ? answer.data : null };
 }
 
-/** A supervisor's feedback on the open course, to add, edit or read. */
+/** A supervisor's feedback on the current course, to add, edit or read. */
 export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSuperIdeaDetail'>) {
   const { params } = route;
   const feedback = params.type === 'add' ? undefined : params.item;

@@ -5,7 +5,7 @@ import { IdeaList } from '#/parts/supervision/IdeaList';
 import { push } from '#/session/navigation';
 import { readState } from '#/session/session';
 
-/** The feedback of the signed-in supervisor on the open course. */
+/** The feedback of the signed-in supervisor on the current course. */
 export default function CourseSupervisionIdeaPage() {
   // Read once, since the store may drop the course before the screen has closed.
   const [{ course, userId }] = useState(() =>

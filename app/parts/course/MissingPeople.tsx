@@ -4,7 +4,7 @@ import type { ApiResponse } from '#/net/response';
 import { dispatchAsync, readState } from '#/session/session';
 import { loadSchemas } from '../subgroup/loadSchemas';
 
-/** Loads the members, classes and groups that the open course's home could not load. */
+/** Loads the members, classes and groups that the current course's home could not load. */
 export async function loadMissingPeople({ group_id }: { group_id: string }): Promise<ApiResponse<undefined>> {
   const { courseMembers, courseClassList, subgroupSchemaList, subgroupList } = readState(({ home }) => home);
   const schemasWithGroups = new Set(subgroupList.map(({ id }) => id));

@@ -18,7 +18,7 @@ const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
     .find(({ id }) => id === subgroup_schemas_id)
     ?.data.find(({ id }) => id === subgroup_groups_id)?.user_exists === true;
 
-/** The resources that the sub-groups of the open course share with each other. */
+/** The resources that the sub-groups of the current course share with each other. */
 export default function CourseSubgroupSharePage() {
   const group_id = useSelector(({ home }: RootState) => home.course.id);
   const role = useSelector(userRoleSelector);

@@ -27,7 +27,7 @@ import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
-/** The groups and members of the open course, to whom a task can be assigned. */
+/** The groups and members of the current course, to whom a task can be assigned. */
 export const readCourse = () =>
   readState(({ home }) => ({
     schemas: home.subgroupSchemaList,

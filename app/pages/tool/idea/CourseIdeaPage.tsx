@@ -5,7 +5,7 @@ import { IdeaList } from '#/parts/supervision/IdeaList';
 import { push } from '#/session/navigation';
 import { readState } from '#/session/session';
 
-/** The feedback of supervisors on the open course, for its teachers. */
+/** The feedback of supervisors on the current course, for its teachers. */
 export default function CourseIdeaPage() {
   // Read once, since the store may drop the course before the screen has closed.
   const [course] = useState(() => readState(({ home }) => home.course));

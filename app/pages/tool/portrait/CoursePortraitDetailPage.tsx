@@ -26,7 +26,7 @@ import { useCourseId } from '../useCourseId';
 import { PortraitMemberList } from './PortraitMemberList';
 import { PortraitUserInfo } from './PortraitUserInfo';
 
-/** The portrait of the user in the open course, or of any member, chosen in a drawer. */
+/** The portrait of the user in the current course, or of any member, chosen in a drawer. */
 export default function CoursePortraitDetailPage({ route }: NativeStackScreenProps<Routes, 'coursePortraitDetail'>) {
   const { user_id } = route.params;
   const group_id = useCourseId();

@@ -10,7 +10,7 @@ import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { useCourseId } from '../useCourseId';
 
-/** The resources of the open course that the platform recommends to the user. */
+/** The resources of the current course that the platform recommends to the user. */
 export default function CourseResRecomPage() {
   const group_id = useCourseId();
   const { data, ...pager } = useQuery(getResourceRecommend, { group_id, role: readState(userRoleSelector) });

@@ -20,7 +20,7 @@ import { openScanner } from '../showCourse';
 import { Assistant } from './Assistant';
 import { CourseHeader, HeaderButton } from './CourseHeader';
 import { remindOfScale, useCourseHome } from './useCourseHome';
-import type { Entry } from './useOpenCourse';
+import type { Entry } from './useCurrentCourse';
 
 /** What differs between kinds of courses. */
 export type HomeKind = {

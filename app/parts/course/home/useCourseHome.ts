@@ -7,7 +7,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { syncOwnMembership, syncOwnSubgroup } from '#/flows/channel/missedCourse';
-import { changeCourse } from '#/flows/course/openedCourse';
+import { changeCourse } from '#/flows/course/currentCourse';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
@@ -16,7 +16,7 @@ import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
-import { type Entry, useOpenCourse } from './useOpenCourse';
+import { type Entry, useCurrentCourse } from './useCurrentCourse';
 
 /** The current state of a course. Non-members, and members who come from a message, may not have it in their lists. */
 export function latestCourse(state: RootState, group_id: string, isMember: boolean) {
@@ -85,14 +85,14 @@ type Kind = {
   entry?: Entry;
 };
 
-/** Makes a course the open one while its home is mounted, and loads its data. */
+/** Makes a course the current one while its home is mounted, and loads its data. */
 export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const isMember = !entry;
   const course = useSelector((state: RootState) => latestCourse(state, item.id, isMember)) ?? item;
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
-  const { isOpen, enter } = useOpenCourse(course);
+  const { isOpen, enter } = useCurrentCourse(course);
   const { limit, isOver } = courseScale(course, config);
 
   useEffect(() => {

@@ -10,21 +10,21 @@ import type { RootState } from '#/state';
 export const Entry = { observer: 1, visitor: 4 } as const;
 export type Entry = (typeof Entry)[keyof typeof Entry];
 
-const openCourseId = ({ home }: RootState) => home.course.id;
+const currentCourseId = ({ home }: RootState) => home.course.id;
 
 /**
- * Makes a course the open one while its home is mounted. Non-members have to `enter` before they request anything in
+ * Makes a course the current one while its home is mounted. Non-members have to `enter` before they request anything in
  * it; the token for that is dropped when the course closes.
  */
-export function useOpenCourse(course: Course) {
+export function useCurrentCourse(course: Course) {
   const { id: group_id, site_id = '' } = course;
-  const openedId = useSelector(openCourseId);
+  const openedId = useSelector(currentCourseId);
   const isOpen = openedId === group_id;
 
   const wasOpen = useRef(false);
   // Before the first paint, or a teacher would briefly see the student's view.
   useLayoutEffect(() => {
-    // A course that was opened above this one stays the open one until it closes.
+    // A course that was opened above this one stays the current one until it closes.
     if (wasOpen.current && openedId && !isOpen) return;
     wasOpen.current = true;
     if (!isOpen) session.access_group_token = null;
@@ -37,7 +37,7 @@ export function useOpenCourse(course: Course) {
     return () => {
       lastEntry.current++;
       // Another course may have been opened from here.
-      if (readState(openCourseId) !== group_id) return;
+      if (readState(currentCourseId) !== group_id) return;
       dispatch(HomeActions.clearCourseData());
       session.group_touch_time = null;
       session.access_group_token = null;
@@ -50,7 +50,7 @@ export function useOpenCourse(course: Course) {
     session.access_group_token = null;
     const answer = await HomeApi.queryGroupAccessAuth({ group_id: site_id, role_type });
     // The user may have left meanwhile, or tried again.
-    if (!answer || thisEntry !== lastEntry.current || readState(openCourseId) !== group_id) return;
+    if (!answer || thisEntry !== lastEntry.current || readState(currentCourseId) !== group_id) return;
     const token = answer.success && answer.data?.access_group_token;
     if (!token) return false;
     session.access_group_token = token;

@@ -2,8 +2,8 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { dispatch, readState } from '#/session/session';
 
-/** The open course if it has this id. */
-export function openedCourse(group_id: string) {
+/** The current course if it has this id. */
+export function currentCourse(group_id: string) {
   const course = readState(({ home }) => home.course);
   return course.id === group_id ? (course as Course) : undefined;
 }
@@ -14,7 +14,7 @@ const lists = [
 ] as const;
 
 /**
- * Changes a course everywhere in the store: in the user's lists, and as the open course, which may be in neither list.
+ * Changes a course everywhere in the store: in the user's lists, and as the current course, which may be in neither list.
  */
 export function changeCourse(id: string | undefined, change: (course: Course) => Course) {
   if (!id) return;
@@ -23,7 +23,7 @@ export function changeCourse(id: string | undefined, change: (course: Course) =>
     if (courses.some((course) => course.id === id))
       dispatch(set(courses.map((course) => (course.id === id ? change(course) : course))));
   }
-  const open = openedCourse(id);
+  const open = currentCourse(id);
   if (open) dispatch(HomeActions.setCourse(change(open)));
 }
 
