@@ -29,6 +29,8 @@ export function roleIn({ school, me }: Caller, group_id: string): number {
 
 export const isTeaching = (role: number) => TEACHES.includes(role);
 export const teaches = (caller: Caller, group_id: string) => isTeaching(roleIn(caller, group_id));
+/** Students and visitors see only what has been opened to them. */
+export const seesAll = (role: number) => role !== ROLE.student && role !== ROLE.visitor;
 /** Refuses everybody but the course's teachers and assistants. */
 export const needTeacher = (caller: Caller, group_id: string) => teaches(caller, group_id) || refuse(50001, '没有权限');
 /** Refuses people who only visit the course. */

@@ -92,12 +92,12 @@ export const objectStore = service('store/', 'ov', {
   'GET :folder/:name': open({ folder: text, name: text }, ({ school, fields, header }) => {
     const found = contentOf(school, `${fields.folder}/${fields.name}`);
     if (!found) return new Response('', { status: 404 });
-    // A page that somebody uploaded must not act as one of the school's.
-    const isPage = /html|[+/]xml/.test(found.mimetype);
     const { status, body, headers } = partOf(found.bytes, header('range'));
+    // A page that somebody uploaded must not act as one of the school's.
+    const policy = "script-src 'none'; form-action 'none'";
     return new Response(body && new Uint8Array(body), {
       status,
-      headers: { 'content-type': found.mimetype, ...(isPage && { 'content-security-policy': 'sandbox' }), ...headers },
+      headers: { 'content-type': found.mimetype, 'content-security-policy': policy, ...headers },
     });
   }),
 });

@@ -11,7 +11,9 @@ function onPath() {
 
 /** The browser for the tests: the one named by CHROMIUM, else the first on the PATH, else a newly installed one. */
 export function findBrowser() {
-  const found = process.env.CHROMIUM || onPath();
+  const { CHROMIUM } = process.env;
+  if (CHROMIUM && !existsSync(CHROMIUM)) throw new Error(`CHROMIUM is set to ${CHROMIUM}, which does not exist.`);
+  const found = CHROMIUM || onPath();
   if (found) return found;
   if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
     console.log('Installing a browser for the tests…');

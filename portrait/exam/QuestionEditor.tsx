@@ -4,6 +4,17 @@ import type { AnswerItem, Question } from '#/domain/questions';
 import { RichText } from '../text/RichText';
 import { hasChoices, itemsOf, takesMoreChoices } from './kinds';
 
+const DOUBLE_TAP_MS = 300;
+let lastTap = 0;
+/** For buttons that delete: the second tap of a double tap would hit what has moved to the same place. */
+const onSingleTap =
+  (act: () => void) =>
+  ({ timeStamp }: { timeStamp: number }) => {
+    const isSecond = timeStamp - lastTap < DOUBLE_TAP_MS;
+    lastTap = timeStamp;
+    if (!isSecond) act();
+  };
+
 const letterOf = (index: number) => String.fromCharCode(65 + index);
 
 type Row = { key: number; item: AnswerItem };
@@ -53,7 +64,7 @@ function Items({ question, onChange }: ItemsProps) {
             <button
               type="button"
               aria-label={`删除选项${letterOf(index)}`}
-              onClick={() => change(rows.filter((row) => row.key !== key))}
+              onClick={onSingleTap(() => change(rows.filter((row) => row.key !== key)))}
             >
               ✕
             </button>
@@ -100,7 +111,11 @@ export function QuestionEditor({ question, onChange, onDelete }: QuestionEditorP
             }}
           />
         </label>
-        <button type="button" className="danger" onClick={() => (isConfirming ? onDelete() : setConfirming(true))}>
+        <button
+          type="button"
+          className="danger"
+          onClick={onSingleTap(isConfirming ? onDelete : () => setConfirming(true))}
+        >
           {isConfirming ? '确认删除' : '删除'}
         </button>
       </div>

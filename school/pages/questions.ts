@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import { nameIn } from '../course';
 import type { Account } from '../records/accounts';
 import { type Done, instant, type Task } from '../records/tasks';
-import { teaches } from '../rights';
+import { roleIn, seesAll, teaches } from '../rights';
 import type { School } from '../school';
 import type { Caller } from '../service';
 import {
@@ -86,10 +86,10 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
 export const answering: Content = (school, node, { me }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
-  if (!me || !task || !isMine({ school, me })(task)) return html`${back}${paper(questions)}`;
-  if (task.start_time > instant()) {
+  if (task && task.start_time > instant()) {
     return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>${againAt(task.start_time)}`;
   }
+  if (!me || !task || !isMine({ school, me })(task)) return html`${back}${paper(questions)}`;
   return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
 };
 
@@ -131,7 +131,8 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
 export const answered: Content = (school, node, { me }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
-  if (!me || !task || !teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
+  if (!me || !task || !seesAll(roleIn({ school, me }, task.group_id))) return answering(school, node, { me });
+  if (!teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
   const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
   return html`${back}${again}
     ${paper(questions)}

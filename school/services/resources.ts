@@ -6,7 +6,7 @@ import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
 import { onResource } from '../records/tasks';
 import { refuse } from '../refusal';
-import { needReader, needTeacher, type Reader, ROLE, rank, roleIn } from '../rights';
+import { needReader, needTeacher, type Reader, ROLE, rank, roleIn, seesAll } from '../rights';
 import { type Caller, on, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
@@ -42,7 +42,6 @@ const ofNode = { ...ofCourse, node_id: text };
 function seenBy(caller: Reader, group_id: string, played: string[] = []) {
   const { school, me } = caller;
   const role = roleIn(caller, group_id);
-  const all = role !== ROLE.student && role !== ROLE.visitor;
   const ofOthers = school.tasks.filter(
     (task) => role === ROLE.student && task.group_id === group_id && !peopleFor(school, task).includes(me.authorId),
   );
@@ -50,7 +49,7 @@ function seenBy(caller: Reader, group_id: string, played: string[] = []) {
   return (node: ResourceNode): ResourceNode[] => {
     const seen = hidden.has(node.id) ? { ...node, ...onResource() } : node;
     const isOpen = seen.type === FOLDER || seen.public === PUBLIC || seen.published === 1 || played.includes(node.id);
-    return all || isOpen ? [seen] : [];
+    return seesAll(role) || isOpen ? [seen] : [];
   };
 }
 

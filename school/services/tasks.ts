@@ -386,15 +386,12 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
     const { school, fields } = call;
     const node =
       school.resources.find(({ quote_id }) => quote_id === fields.paper_id) ?? refuse(50015, 'no such paper');
-    needReader(call, node.group_id);
-    const { questions: asked, is_sampling } = paperOf(school, node.quote_id);
-    const questions = teaches(call, node.group_id)
-      ? asked
-      : asked.map((one) => ({ ...one, standard_answer: undefined }));
+    needTeacher(call, node.group_id);
+    const { questions, is_sampling } = paperOf(school, node.quote_id);
     const task = school.tasks.find(({ node_id }) => node_id === node.id);
     const { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type } = task ?? {};
     const how = { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type };
-    const total_score = asked.reduce((sum, { score }) => sum + Number(score), 0);
+    const total_score = questions.reduce((sum, { score }) => sum + Number(score), 0);
     const publish_record = task && { ...task.push_paper, mark_mode: how };
     return { id: fields.paper_id, questions, is_sampling, total_score, publish_record };
   }),

@@ -36,6 +36,23 @@ test.describe('at a plain http address, as a phone opens it from a computer in i
       press(page, '我的文档', '教研笔记 更多', '分享', '开始分享', '复制链接'),
     );
   });
+
+  test('an uploaded page runs no scripts, whatever type it claims to have', async ({ signedIn }) => {
+    const page = await signedIn(TEACHER);
+    await press(page, '我的文档');
+    for (const mimeType of ['text/xsl', 'nonsense']) {
+      const choosing = page.waitForEvent('filechooser');
+      const stored = page.waitForResponse(/\/store\/$/);
+      await press(page, '+新增', '本地上传');
+      const content =
+        '<html xmlns="http://www.w3.org/1999/xhtml"><title>1</title><script>document.title = 2</script></html>';
+      await (await choosing).setFiles({ name: '网页.txt', mimeType, buffer: Buffer.from(content) });
+      const { data } = await (await stored).json();
+      const file = await page.context().newPage();
+      await file.goto(`/store/files/${data.id}`);
+      await expect(file).toHaveTitle('1');
+    }
+  });
 });
 
 test('a reload restores the open screens, but not for another user', async ({ signedIn }) => {

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import type { Locator } from '@playwright/test';
 import { enterCourse, expect, signIn, test, webPage } from './fixtures';
 import { compose, press, visibleButton } from './steps';
@@ -78,15 +79,17 @@ test('a double click works like a single one: it selects no text, and closes onl
   await expect(page.getByRole('heading', { name: '账号密码登录' })).toBeVisible();
 });
 
-test('a double tap works like a single one, from the first tap on and in web pages inside the app', async ({
+test('a double tap works like a single one, from the first tap on and with web pages, where undo counts each tap', async ({
   page,
 }) => {
   const tap = async (target: Locator, times: number) => {
     const { x, y, width, height } = (await target.boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
-    for (let time = 0; time < times; time++) {
+    // On a busy machine, waiting for each tap to end would make them too slow.
+    const tapLater = async (_: unknown, place: number) => {
+      await setTimeout(place * 100);
       await page.touchscreen.tap(x + width / 2, y + height / 2);
-      await page.waitForTimeout(100);
-    }
+    };
+    await Promise.all(Array.from({ length: times }, tapLater));
   };
   await page.goto('/');
   const agree = page.getByRole('button', { name: '同意' });
@@ -106,6 +109,19 @@ test('a double tap works like a single one, from the first tap on and in web pag
   await page.waitForTimeout(400);
   await tap(webPage(page).getByRole('button', { name: '返回' }), 2);
   await expect(page.getByRole('button', { name: '课堂测验 更多' })).toBeVisible();
+
+  await page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
+  const line = webPage(page).getByRole('textbox', { name: '笔记' }).getByText('例：');
+  await line.click();
+  await page.keyboard.press('End');
+  for (const word of ['一', '二']) {
+    await page.keyboard.insertText(word);
+    // What is written later is undone separately.
+    await page.waitForTimeout(600);
+  }
+  await expect(line).toHaveText(/一二$/);
+  await tap(webPage(page).getByRole('button', { name: '撤销' }), 2);
+  await expect(line).toHaveText(/1。$/);
 });
 
 test('a switch and a date picker work by keyboard', async ({ signedIn }) => {

@@ -57,6 +57,15 @@ test("the school's pages act for the user and call the app; other sites' pages g
   await webPage(page).getByText('站外链接').click();
   await page.getByRole('button', { name: '返回' }).click();
 
+  // Browsers show no PDF in a frame without that right.
+  const opened = page.waitForEvent('popup');
+  await webPage(page)
+    .locator('body')
+    .evaluate(() =>
+      (window as never as Bridge).Toolkits.onOpenWebview(`${location.origin}/讲义.pdf#page=2`, '', false),
+    );
+  await (await opened).waitForURL(/pdf#page=2$/);
+
   await webPage(page).getByRole('button', { name: '返回' }).click();
   await expect(webPage(page).getByText('你好！')).toBeVisible();
 });

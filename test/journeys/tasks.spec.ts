@@ -74,7 +74,9 @@ test('a student submits a test with an expired token; the teacher ends and marks
   await expect(task(student, '课堂测验')).toContainText('进行中');
 
   await student.getByRole('button', { name: '课堂测验' }).click();
-  await webPage(student).getByRole('radio', { name: '1' }).check();
+  // The words beside it select it, too.
+  await webPage(student).locator('label').getByText('1', { exact: true }).tap();
+  await expect(webPage(student).getByRole('radio', { name: '1' })).toBeChecked();
   await webPage(student).getByRole('textbox').fill('越来越近');
   await school.tokens(STUDENT, 'expired');
   await webPage(student).getByRole('button', { name: '提交' }).click();

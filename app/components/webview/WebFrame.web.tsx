@@ -31,9 +31,6 @@ const SANDBOX = [
   'allow-popups-to-escape-sandbox',
 ].join(' ');
 
-/** Chrome shows no PDF inside a sandbox. */
-const isPdf = (address: string) => /^[^?#]*\.pdf(?:[?#]|$)/i.test(address);
-
 const COMMON_PERMISSIONS = 'fullscreen; autoplay; clipboard-write';
 /** Only the school's pages get the permissions that the user has granted the app. */
 const permissionsOf = (address: string) =>
@@ -77,7 +74,8 @@ function Frame(props: WebFrameProps) {
           detail: event.detail,
           pointerType: 'frame',
         };
-        if (shouldHandleTap({ nativeEvent })) return;
+        // Taps inside the page may follow each other quickly: a label clicks its field at once.
+        if (shouldHandleTap({ nativeEvent }, true)) return;
         event.preventDefault();
         event.stopImmediatePropagation();
       },
@@ -156,7 +154,7 @@ function Frame(props: WebFrameProps) {
         key={attempt}
         ref={frame}
         title="网页"
-        sandbox={isPdf(address) ? undefined : SANDBOX}
+        sandbox={SANDBOX}
         allow={permissionsOf(address)}
         style={{ flex: 1, width: '100%', border: 0 }}
       />

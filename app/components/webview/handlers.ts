@@ -1,5 +1,7 @@
-import { hasPreview } from '#/domain/files';
+import { Platform } from 'react-native';
+import { hasPreview, isPdfFile } from '#/domain/files';
 import { toastNoViewer } from '#/feedback/resources';
+import { toOpenLink } from '#/flows/open';
 import { localPage } from '#/platform/localPage';
 import { getRouter, push } from '#/session/navigation';
 import type { Opened } from '#/session/routes';
@@ -37,6 +39,8 @@ const openHandlers = (hasTokens: boolean): PageHandlers => ({
     const address = asText(url) ?? '';
     // With `isLocal`, a page may only choose a route of the app's own page.
     if (isLocal && !address.startsWith('#')) return;
+    // Chrome shows no PDF inside a sandbox, which all pages in the app have.
+    if (Platform.OS === 'web' && isPdfFile(address.replace(/[?#].*/, ''))) return void toOpenLink(address);
     push('openWebview', {
       title: asText(title),
       hideNav: Boolean(hideNav),
