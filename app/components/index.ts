@@ -70,6 +70,7 @@ export { type Pager, usePager } from './hooks/usePager';
 export { useQuery } from './hooks/useQuery';
 export { useRefresh } from './hooks/useRefresh';
 export { useSaveOnBlur } from './hooks/useSaveOnBlur';
+export { useScreenTitle } from './hooks/useScreenTitle';
 export { useStableResults } from './hooks/useStableResults';
 export { useSubmit } from './hooks/useSubmit';
 export { useTimeout } from './hooks/useTimeout';

@@ -71,14 +71,17 @@ test('the address of the sign-up screen opens it once a school is chosen', async
 });
 
 test.each([
-  ['teaching', 'root,course', 1],
-  ['review', 'root', 0],
-])('the address of the course list in the %s space opens: %s', async (type, screens, requests) => {
+  ['/course', 'teaching', 'root,course', 1],
+  ['/course', 'review', 'root', 0],
+  // Would set a new password without the old one.
+  ['/ModifyPass', 'teaching', 'root', 0],
+])('the address %s in the %s space opens: %s', async (opened, type, screens, requests) => {
   // With a real sign-in: the request for the courses would end one whose token the server doesn't know.
   await startAs('13800000001');
   await storage.set({ need_select_space: '1', select_space: JSON.stringify({ type, title: type }) });
+  await storedUser.write({ id: '1001' });
   expect(await firstScreen()).toBe('root');
-  replace('init', { opened: '/course' });
+  replace('init', { opened });
   await waitUntil(() => openScreenNames() === screens);
   await waitForIdle();
   expect(openScreenNames()).toBe(screens);

@@ -123,7 +123,7 @@ const expiryText: RowText = (node) => {
 const ownMenu: Menu = (node) => [
   { does: 'rename', text: '重命名' },
   { does: 'move', text: '移动到' },
-  { does: 'remove', text: '删除', destroys: true },
+  { does: 'remove', text: '删除', isDestructive: true },
   { does: 'share', text: '分享' },
   { does: 'lock', text: '阅读密码' },
   { does: 'copy', text: '文档复制', when: !isFolder(node) },

@@ -36,7 +36,14 @@ export type ResourceAction =
   | 'report'
   | 'remove';
 /** A menu entry; `does` is its action. */
-export type MenuEntry<Action extends string> = { does: Action; text: string; when?: boolean; destroys?: boolean };
+export type MenuEntry<Action extends string> = {
+  does: Action;
+  text: string;
+  /** whether the entry is shown */
+  when?: boolean;
+  /** deletes or leaves something, and is red */
+  isDestructive?: boolean;
+};
 const visibleEntries = <Action extends string>(entries: MenuEntry<Action>[]) =>
   entries.filter(({ when = true }) => when);
 
@@ -65,7 +72,7 @@ export function resourceMenu(tree: ResourceNode[], node: ResourceNode, role: Rol
     { does: 'showCode', text: '资源二维码', when: !is(folder) },
     { does: 'bindKnowledge', text: '关联知识点' },
     { does: 'report', text: '问题反馈', when: !is(folder) },
-    { does: 'remove', text: '删除', destroys: true },
+    { does: 'remove', text: '删除', isDestructive: true },
   ];
   return visibleEntries(judgeRoleIsPreviewWeight(role) ? [] : role === STUDENT ? [time] : all);
 }
@@ -81,7 +88,7 @@ export function subgroupMenu({ type, is_shared }: ResourceNode, role: Role, mayD
     { does: 'share', text: is_shared ? '取消公开' : '公开资源', when: !isFolder && role !== STUDENT },
     { does: 'copy', text: '文档复制', when: !isFolder && type !== discussion },
     { does: 'move', text: '移动到' },
-    { does: 'remove', text: '删除', destroys: true, when: mayDelete },
+    { does: 'remove', text: '删除', isDestructive: true, when: mayDelete },
   ]);
 }
 

@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import type { DialogButton } from '#/domain/dialog';
+import type { MenuEntry } from '#/domain/resourceMenu';
 import { dispatch, readState } from '#/session/session';
 
 /**
@@ -72,14 +73,7 @@ export const askChoice = <Choice>(title: string, content: string, choices: [butt
     showAlertDialog(title, content, actions, false, () => resolve(undefined));
   });
 
-export type MenuItem = {
-  text: string;
-  /** whether the item is shown */
-  when?: boolean;
-  /** deletes or leaves something, and is red */
-  isDestructive?: boolean;
-  run: () => void;
-};
+export type MenuItem = Omit<MenuEntry<string>, 'does'> & { run: () => void };
 
 /** Shows a menu of actions. */
 export function showMenu(items: MenuItem[], title = '') {

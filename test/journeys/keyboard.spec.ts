@@ -57,6 +57,33 @@ test('Tab reaches only visible controls, and stays inside a dialog', async ({ si
   expect(choices).not.toMatch(/返回|首页/);
 });
 
+test('going back returns the focus to the button that opened the screen, also through a menu', async ({ signedIn }) => {
+  const page = await signedIn('13800000001');
+  const entry = page.getByRole('button', { name: '我的文档' });
+  const folder = page.getByRole('button', { name: '备课资料', exact: true });
+  const menu = page.getByRole('button', { name: '备课资料 更多' });
+  await entry.press('Enter');
+  await expect(page).toHaveTitle('我的文档');
+  await folder.press('Enter');
+  await expect(page).toHaveTitle('备课资料');
+  await visibleButton(page, '返回').press('Enter');
+  await expect(folder).toBeFocused();
+  await menu.press('Enter');
+  await visibleButton(page, '移动到').press('Enter');
+  await visibleButton(page, '返回').press('Enter');
+  await expect(menu).toBeFocused();
+
+  // After a touch the focus is not marked, even if the user has typed meanwhile.
+  await folder.tap();
+  await page.getByPlaceholder('搜索关键字').filter({ visible: true }).fill('plan');
+  await page.keyboard.press('Enter');
+  await page.goBack();
+  await expect(folder).toBeFocused();
+  expect(await folder.evaluate((row) => row.matches(':focus-visible'))).toBe(false);
+  await page.goBack();
+  await expect(entry).toBeFocused();
+});
+
 test("the browser's back button closes a dialog before it leaves the screen", async ({ newcomer }) => {
   const page = await newcomer();
   await page.getByRole('button', { name: '账号密码登录' }).click();

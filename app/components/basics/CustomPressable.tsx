@@ -58,6 +58,8 @@ export function CustomPressable({
         onPress && ((event: TapEvent) => shouldHandleTap(event, allowsRapidTaps, appearedAt.current) && onPress())
       }
       style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
+      // Browsers ignore `aria-selected` on buttons.
+      aria-current={role === 'button' ? rest['aria-selected'] : undefined}
       {...(role !== 'button' && !disabled && keyboardPressProps(onPress, [' ']))}
       {...rest}
     >

@@ -4,6 +4,7 @@ import { baseStyles, colors, sizes } from '#/assets/theme';
 import { goBack } from '#/session/navigation';
 import { CustomPopover } from '../dialogs/Popover';
 import { Locked } from '../forms/Locked';
+import { useScreenTitle } from '../hooks/useScreenTitle';
 import { useAppSize } from './AppColumn';
 import { IconButton } from './IconButton';
 
@@ -39,6 +40,7 @@ export function Header({
   style,
   children,
 }: HeaderProps) {
+  useScreenTitle(title);
   // Sides of equal width keep the title centred; a long title takes all the space that the buttons leave.
   const isLong = estimateWidth(title) > useAppSize().width - 2 * (SIDE.width + sizes.WarpRowDistance + GAP);
   return (

@@ -1,7 +1,8 @@
 import { NavigationContainer, useNavigationContainerRef } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { closeTopLayer } from '#/components';
+import { saveFocus } from '#/platform/focus';
 import { type RouteName, setTopLevelNavigator } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { followLinks } from '../links';
@@ -27,6 +28,12 @@ const closeLayerFirst = (event: RemoveEvent) => {
   if (event.data.action.type === 'GO_BACK' && closeTopLayer()) event.preventDefault();
 };
 
+/** Going back returns the focus to the control that opened the screen. */
+function ReturnFocus() {
+  useLayoutEffect(saveFocus, []);
+  return null;
+}
+
 export function AppNavigator() {
   const navigator = useNavigationContainerRef<Routes>();
   useEffect(preloadFamilies, []);
@@ -36,13 +43,18 @@ export function AppNavigator() {
       onReady={() => setTopLevelNavigator(navigator)}
       onStateChange={onNavigate}
       linking={linking}
-      documentTitle={{ formatter: () => 'Orvia' }}
+      documentTitle={{ formatter: (options) => options?.title || 'Orvia' }}
     >
       <Stack.Navigator
         initialRouteName="init"
         screenOptions={{ headerShown: false }}
         screenListeners={{ beforeRemove: closeLayerFirst }}
-        screenLayout={({ children }) => <ScreenBoundary>{children}</ScreenBoundary>}
+        screenLayout={({ children }) => (
+          <>
+            <ReturnFocus />
+            <ScreenBoundary>{children}</ScreenBoundary>
+          </>
+        )}
       >
         {Object.entries(screens).map(([name, getComponent]) => (
           <Stack.Screen key={name} name={name as RouteName} getComponent={getComponent} />

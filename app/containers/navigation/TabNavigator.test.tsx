@@ -17,4 +17,5 @@ test('the focused tab shows only its icon, and the badge stops counting at 99', 
   await screen.findByText('99');
   dispatch(MessageActions.setMsgCount({ msg_total_count: 100 }));
   await screen.findByText('99+');
+  expect(screen.getByRole('tab', { name: '消息 99+条未读' })).toBeTruthy();
 });

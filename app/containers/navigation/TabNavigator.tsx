@@ -43,10 +43,17 @@ const icon = (name: IconName) => (props: TabProps) => <TabIcon {...props} name={
 
 type TabName = 'Home' | 'Message' | 'Mine' | 'Helper';
 
-const tab = (name: TabName, tabBarIcon: (props: TabProps) => ReactNode, marginLeft = isTablet ? 15 : 0) => {
+const tab = (
+  name: TabName,
+  tabBarIcon: (props: TabProps) => ReactNode,
+  marginLeft = isTablet ? 15 : 0,
+  tabBarBadge?: number | string,
+) => {
   const text = t(`app:containers.sub_page.navigator.TabNavigator.${name}.title`);
   return {
-    tabBarAccessibilityLabel: text,
+    title: text,
+    tabBarAccessibilityLabel: tabBarBadge ? `${text} ${tabBarBadge}条未读` : text,
+    tabBarBadge,
     tabBarLabel: (props: TabProps) => <TabLabel {...props} text={text} marginLeft={marginLeft} />,
     tabBarIcon,
   };
@@ -92,8 +99,7 @@ function Tabs() {
         name="Message"
         getComponent={message}
         options={{
-          ...tab('Message', icon('message'), isTablet ? besideBadge : 0),
-          tabBarBadge: unreadBadge(unread),
+          ...tab('Message', icon('message'), isTablet ? besideBadge : 0, unreadBadge(unread)),
           tabBarBadgeStyle: styles.badge,
         }}
       />

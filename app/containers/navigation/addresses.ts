@@ -5,7 +5,6 @@ import { TimeState } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
 import { wait } from '#/platform/wait';
 import { pushOnNextTick } from '#/session/navigation';
-import { storedUser } from '#/session/records';
 import type { Routes } from '#/session/routes';
 import { prefetch, readState, session } from '#/session/session';
 import { TEACHING_SPACE } from '#/session/space';
@@ -36,11 +35,6 @@ const openByName: { [name: string]: () => void } = {
   signUp: () => hasSchool() && !session.isLogin && pushOnNextTick('signUp'),
   course: () => session.isLogin && inTeachingSpace() && pushOnNextTick('course'),
   helper: () => session.isLogin && pushOnNextTick('helper'),
-  ModifyPass: () =>
-    void storedUser.read().then((user) => {
-      const userInfo = user as unknown as Routes['ModifyPass']['userInfo'] | null;
-      if (session.isLogin && userInfo) pushOnNextTick('ModifyPass', { userInfo, checked: true });
-    }),
   ...(__DEV__ && { kit: () => pushOnNextTick('kit') }),
 };
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
-import { Header, MainTitle, PageContainer } from '#/components';
+import { Header, MainTitle, PageContainer, useScreenTitle } from '#/components';
 import { Fields } from '#/parts/account/Fields';
 
 type FormPageProps = { title?: string; heading?: string; onSubmit: () => void; children: ReactNode };
@@ -17,9 +17,10 @@ export const FormPage = ({ title, heading, onSubmit, children }: FormPageProps) 
   </PageContainer>
 );
 
-export const Heading = ({ title }: { title: string }) => (
-  <MainTitle role="heading" title={title} style={styles.heading} />
-);
+export function Heading({ title }: { title: string }) {
+  useScreenTitle(title);
+  return <MainTitle role="heading" title={title} style={styles.heading} />;
+}
 
 const styles = StyleSheet.create({
   page: { backgroundColor: colors.WHITE },

@@ -5,6 +5,7 @@ import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
 import { BarButton, CheckCircleItem, type Pager, Title, useSubmit } from '#/components';
 import { trashedDocuments } from '#/domain/documents';
+import { nodeOf } from '#/domain/tree';
 import { confirmRemoval } from '#/feedback/dialog';
 import { isAllChosen, toggled } from '#/parts/choice/selection';
 import { push } from '#/session/navigation';
@@ -15,17 +16,19 @@ import { DocumentList } from './DocumentList';
 
 /** Deleted documents: the user can restore them or delete them for good. */
 export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
-  const disk = useSelector(({ home }: RootState) => home.documents);
-  const nodes = trashedDocuments(disk);
-  const [choice, setChoice] = useState({ disk, ids: [] as string[] });
+  const nodes = useSelector(({ home }: RootState) => trashedDocuments(home.documents));
+  const [ticked, setTicked] = useState<string[]>([]);
   const { busy, submit } = useSubmit();
 
-  // Reloading the documents clears the selection.
-  const chosen = choice.disk === disk ? choice.ids : [];
-  const choose = (ids: string[]) => setChoice({ disk, ids });
+  // Restored and deleted documents are no longer in the list.
+  const chosen = ticked.filter((id) => nodeOf(nodes, id));
   const isAll = chosen.length > 0 && isAllChosen(nodes, chosen);
   const [only] = chosen.length === 1 ? nodes.filter(({ id }) => id === chosen[0]) : [];
 
+  const refresh = () => {
+    setTicked([]);
+    pager.refresh?.();
+  };
   const restore = () => submit(() => dispatchAsync(HomeActions.trashDocument({ node_ids: chosen })));
   const remove = () =>
     confirmRemoval('请确认', only ? `是否确认将文件"${only.name}"永久删除？` : '是否确定将选中资源永久删除？', () =>
@@ -37,14 +40,14 @@ export function DocumentDeletes({ pager }: { pager: Partial<Pager> }) {
       <DocumentList
         view="trash"
         nodes={nodes}
-        pager={pager}
-        checks={{ chosen, onCheck: ({ id }) => choose(toggled(chosen, id)) }}
+        pager={{ ...pager, refresh }}
+        checks={{ chosen, onCheck: ({ id }) => setTicked(toggled(chosen, id)) }}
         head={
           <CheckCircleItem
             checked={isAll}
             size={20}
             style={styles.all}
-            onPress={(all) => choose(all ? nodes.map(({ id }) => id) : [])}
+            onPress={(all) => setTicked(all ? nodes.map(({ id }) => id) : [])}
           >
             <Title title="全选" />
           </CheckCircleItem>

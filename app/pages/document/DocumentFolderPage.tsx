@@ -12,7 +12,7 @@ import { FolderView } from './FolderView';
 export default function DocumentFolderPage({ route }: NativeStackScreenProps<Routes, 'documentFolder'>) {
   const { item, isShare } = route.params;
   const folder = useSelector(({ home }: RootState) => nodeOf(home.documents, item.id));
-  const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {});
+  const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true });
   return (
     <PageContainer>
       <Header title={folder?.name ?? item.name} />

@@ -3,10 +3,11 @@ import { setStringAsync } from 'expo-clipboard';
 import { HomeActions } from '#/actions';
 import { nodeOf, topLevelOf } from '#/domain/tree';
 import { openScanned } from '#/flows/scan/openLink';
+import { markStale } from '#/net/connectivity';
 import { md5 } from '#/platform/digest';
 import { getRouter, pop } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openApp, startAs, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
@@ -138,6 +139,21 @@ test('a locked folder asks for the password once for all of its documents, in ev
   expect(screen.queryByText('文档复制')).toBeNull();
 });
 
+test('a locked document in a folder asks for the password once while the folder is open', async () => {
+  await school.change('accounts', '1001', { node_key: md5(READING) });
+  await school.change('documents', 'doc-open-notes', { is_locked: true });
+  const { press, type } = await open();
+  await press('公开课资料');
+  await press('评课记录');
+  await type('请输入密码', READING);
+  await press('确定');
+  await waitForScreen('courseNoteWeb');
+  pop();
+  await waitForIdle();
+  await press('评课记录');
+  await waitForScreen('courseNoteWeb');
+});
+
 test('a locked document does not open if the password can not be checked', async () => {
   await school.change('documents', 'doc-note', { is_locked: true });
   const { press } = await open();
@@ -225,6 +241,10 @@ test('deleted documents can be restored, also to another folder, or deleted for 
   await waitUntil(() => !screen.queryByText('恢复资源'));
 
   await press('选择 去年', 'checkbox');
+  // As after a look at another app.
+  const before = documents();
+  markStale();
+  await waitUntil(() => documents() !== before);
   await press('永久删除');
   await screen.findByText('是否确认将文件"去年"永久删除？');
   await press('确定');

@@ -13,7 +13,7 @@ const STUDENT = '13800000011';
 async function openChannel(phone: string, channel: string) {
   await startAs(phone);
   const { screen, user } = await openApp();
-  await user.press(await screen.findByRole('tab', { name: '消息' }));
+  await user.press(await screen.findByRole('tab', { name: /^消息/ }));
   await user.press(await screen.findByRole('button', { name: channel }));
   await screen.findByRole('button', { name: '更多' });
   const press = async (name: string | RegExp, nth = 0) => {
@@ -211,7 +211,7 @@ test('unread counts that fail to load show an error and can be retried', async (
   await startAs(STUDENT);
   const { screen, user } = await openApp();
   await school.fail('message/im/system', { drop: true, times: 9 });
-  await user.press(await screen.findByRole('tab', { name: '消息' }));
+  await user.press(await screen.findByRole('tab', { name: /^消息/ }));
   await screen.findByText('未读消息加载失败');
   await school.reset();
   await user.press(screen.getByRole('button', { name: '重新加载' }));

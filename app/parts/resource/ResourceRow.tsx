@@ -121,6 +121,7 @@ export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<Lis
         title={node.name ?? ''}
         text={text}
         textStyle={styles.text}
+        textLines={2}
         control={<Control {...props} />}
         onPress={() => onPress(node)}
       >

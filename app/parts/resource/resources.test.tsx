@@ -4,6 +4,7 @@ import { render, screen, userEvent } from '@testing-library/react-native';
 import { getDocumentAsync } from 'expo-document-picker';
 import { Provider, useSelector } from 'react-redux';
 import { AuthActions, HomeActions } from '#/actions';
+import { colors } from '#/assets/theme';
 import { BottomBar, CustomAlertDialog, LayerHost } from '#/components';
 import type { Course } from '#/domain/records';
 import { childrenOf } from '#/domain/tree';
@@ -159,11 +160,13 @@ test('questions are checked before publishing only after their last changes have
 });
 
 test('only its creator, or somebody with a higher role, can delete a resource', async () => {
-  const { press, choose } = await open(ASSISTANT, { role: 2 });
+  const { user, press, choose } = await open(ASSISTANT, { role: 2 });
   await choose('教学进度.pdf', '删除');
   await screen.findByText('无法删除该资源，仅该资源的创建者或课程创建者才有权限删除');
   await press('知道了');
-  await choose('习题课', '删除');
+  await user.press(screen.getByRole('button', { name: '习题课 更多' }));
+  expect(await screen.findByText('删除')).toHaveStyle({ color: colors.RED });
+  await press('删除');
   await screen.findByText('是否确定删除《习题课》？课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作');
   await press('否');
   expect(await school.requests('resource/delResource')).toHaveLength(0);

@@ -25,7 +25,7 @@ test.each([
   expect(params).toMatchObject({ loginRole: opensAs, isSub: true, path: expect.stringContaining('mode=preview') });
 });
 
-test('a resource that a teacher hides disappears only once the server has accepted it', async () => {
+test('a resource that a teacher hides disappears as soon as the server has accepted it', async () => {
   const { screen, press } = await open('13800000001', 3);
   await school.fail('resource/share', { drop: true });
   const shared = () => screen.queryByText('学习小组/第01组/小组分工');
@@ -33,6 +33,7 @@ test('a resource that a teacher hides disappears only once the server has accept
   await press('确定');
   await waitForIdle();
   expect(shared()).toBeTruthy();
+  await school.fail('querySharedResource', { status: 502, times: 9 });
   await press('取消公开');
   await press('确定');
   await waitUntil(() => !shared());

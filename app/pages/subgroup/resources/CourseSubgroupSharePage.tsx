@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Header, PageContainer, PagedList, useQuery } from '#/components';
 import type { SharedResource } from '#/domain/records';
@@ -26,6 +27,8 @@ export default function CourseSubgroupSharePage() {
     HomeApi.querySubgroupSharedResource,
     group_id ? { group_id } : undefined,
   );
+  /** Left out at once, and missing from the next response. */
+  const [hidden, setHidden] = useState<SharedResource[]>([]);
 
   const open = (node: SharedResource) => {
     const resource = { ...node, subgroup_id: node.subgroup_groups_id, from_share: true };
@@ -37,14 +40,14 @@ export default function CourseSubgroupSharePage() {
     askToHide(async () => {
       const place = { node_id: node.id, group_id: group_id ?? '' };
       const answer = await withSpinner(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
-      if (answer?.success) pager.refresh();
+      if (answer?.success) setHidden((previous) => [...previous, node]);
     });
 
   return (
     <PageContainer>
       <Header title="小组公开资源" />
       <PagedList
-        data={shared}
+        data={shared.filter((node) => !hidden.includes(node))}
         keyExtractor={({ id }) => id}
         pager={pager}
         placeholder={emptyText}

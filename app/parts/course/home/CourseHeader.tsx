@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomFastImage, CustomPressable, Desc, IconButton, MainTitle } from '#/components';
+import { AppIcon, CustomFastImage, CustomPressable, Desc, IconButton, MainTitle, useScreenTitle } from '#/components';
 import { getMainTeacherInfo } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
@@ -30,6 +30,7 @@ export function CourseHeader({
   mark,
   onHistory,
 }: CourseHeaderProps) {
+  useScreenTitle(course.name);
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.head, { minHeight: (functions ? HEIGHT : PLAIN_HEIGHT) + top }]}>
