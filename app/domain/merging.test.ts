@@ -1,4 +1,4 @@
-import { mergeQuestions, mergeTexts } from './merging';
+import { merge, mergeQuestions, mergeTexts } from './merging';
 import type { Question } from './questions';
 
 const rich = (...lines: (string | object)[]) =>
@@ -42,8 +42,20 @@ test.each([
     rich(marked('一二三他四', 2, 3)),
     rich(marked('我一二三他四', 3, 3)),
   ],
+  ['a paragraph with a line break', rich('一\n二'), rich('一我\n二'), rich('一\n二他'), rich('一我\n二他')],
 ])('a merge keeps what both have written: %s', (_, before, mine, theirs, expected) => {
   expect(mergeTexts(before, mine, theirs)).toBe(expected);
+});
+
+test('links still lead where they did after another client has numbered them anew', () => {
+  const linked = (text: string, ...urls: string[]) =>
+    JSON.stringify({
+      entityMap: { ...urls },
+      blocks: [{ text, entityRanges: urls.map((_, key) => ({ key, offset: key, length: 1 })) }],
+    });
+  expect(mergeTexts(linked('一', 'a'), linked('一。我', 'a'), linked('新一', 'b', 'a'))).toBe(
+    linked('新一。我', 'b', 'a'),
+  );
 });
 
 test('words that are still being typed stay together', () => {
@@ -76,9 +88,27 @@ test('questions are merged one by one', () => {
   ]);
 });
 
+test('a question that one moves while the other one writes in it is there once, with all changes', () => {
+  const question = (id: string): Question => ({ id, type: 6, title: id });
+  const [moved, others] = [question('a'), [question('b'), question('c')]];
+  const [mine, theirs] = [
+    { ...moved, title: 'a我' },
+    { ...moved, score: 9 },
+  ];
+  const merged = mergeQuestions([moved, ...others], [mine, ...others], [...others, theirs]);
+  expect(merged).toEqual([...others, { ...mine, score: 9 }]);
+});
+
 test('equal new questions stay separate, but the same one is not duplicated', () => {
   const [mine, theirs] = ['a', 'b'].map((id): Question => ({ id, type: 6, title: '' })) as [Question, Question];
   expect(mergeQuestions([], [mine], [theirs])).toEqual([theirs, mine]);
   expect(mergeQuestions([], [{ ...mine, title: '我' }], [mine])).toHaveLength(1);
   expect(mergeQuestions([mine], [{ ...mine, title: '我' }], [theirs])).toEqual([theirs, { ...mine, title: '我' }]);
+});
+
+test('where a merge fails, the own changes stay', () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const broken = (title: string) => [{ type: 6, title }, null] as Question[];
+  expect(merge(broken(''), broken('我'), broken('他'))).toEqual(broken('我'));
+  expect(merge(broken(''), broken(''), broken('他'))).toEqual(broken('他'));
 });

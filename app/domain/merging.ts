@@ -55,7 +55,8 @@ function mergeEdits<T>(before: T[], mine: Edits<T>, theirs: Edits<T>, { join, me
 
 /** `format` is JSON: the marks on a letter, or the type and other fields of a line. */
 type Letter = { key: string; format: string };
-const LINE = '\n';
+/** Doubled, since a paragraph may itself contain line breaks. */
+const LINE = '\n\n';
 const isLine = ({ key }: Letter) => key.startsWith(LINE);
 const plainLine: Letter = { key: LINE, format: '{"type":"paragraph","text":""}' };
 
@@ -207,7 +208,8 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
   const merged = mergeEdits(letters, ...bothEdits, { join, mergeInserted });
   if (merged[0] && !isLine(merged[0])) merged.unshift(plainLine);
   if (!my.rich && !their.rich) return writeLetters({ ...was, letters: merged, rich: undefined });
-  const entityMap = { ...Object(their.rich?.entityMap), ...Object(my.rich?.entityMap) };
+  const [entities, myEntities, theirEntities] = [was, my, their].map(({ rich }) => Object(rich?.entityMap));
+  const entityMap = mergeFields(entities, myEntities, theirEntities);
   const rich = { ...mergeFields(was.rich ?? {}, my.rich ?? {}, their.rich ?? {}), entityMap };
   return writeLetters({ ...was, letters: merged, rich });
 };
@@ -298,7 +300,18 @@ export const mergeQuestions: Merge<Question[]> = (before, mine, theirs, steps = 
     });
   const stepsOf = (question: Question) =>
     steps.flatMap((step) => step.find((entry) => isSameQuestion(entry, question)) ?? []);
-  return mergeRecords([before, mine, theirs], isSameQuestion, (was, my, their) => join(was, my, their, stepsOf(was)));
+  /** Merges a question wherever it stands, so that it is the same in each list: a colleague may have moved it. */
+  const settle = (question: Question, place: number) => {
+    const [was, my, their] = [before, mine, theirs].map((list) =>
+      [list[place], ...list].find((one) => one && isSameQuestion(one, question)),
+    );
+    return was && my && their ? join(was, my, their, stepsOf(was)) : question;
+  };
+  return mergeRecords(
+    [before.map(settle), mine.map(settle), theirs.map(settle)],
+    isSameQuestion,
+    (question) => question,
+  );
 };
 
 /* Any content */
@@ -336,8 +349,14 @@ export function plainTextOf(content: Content): string {
 }
 
 export const merge: Merge<Content> = (before, mine, theirs, steps = []) => {
-  if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), steps.map(String));
-  if (Array.isArray(mine))
-    return mergeQuestions(before as Question[], mine, theirs as Question[], steps as Question[][]);
-  return mergeFields(before as object, mine, theirs as object) as Content;
+  try {
+    if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), steps.map(String));
+    if (Array.isArray(mine))
+      return mergeQuestions(before as Question[], mine, theirs as Question[], steps as Question[][]);
+    return mergeFields(before as object, mine, theirs as object) as Content;
+  } catch (error) {
+    // Without a result, nothing could be saved any more.
+    console.error('merge', error);
+    return isEqual(before, mine) ? theirs : mine;
+  }
 };

@@ -1,5 +1,18 @@
 import { parseJson } from './json';
-import { anything, flag, list, listOrEmpty, number, type Read, type Reader, record, text, time } from './read';
+import {
+  anything,
+  flag,
+  list,
+  listOrEmpty,
+  number,
+  type Read,
+  type Reader,
+  record,
+  text,
+  time,
+  withDefault,
+  writtenText,
+} from './read';
 import { hasValuableContent } from './richText';
 
 export const QuestionType = {
@@ -21,33 +34,35 @@ const AnswerItem = record(
   {},
   {
     /** rich text */
-    value: text,
+    value: writtenText,
     /** the "other" option, whose text is typed by the respondent */
     is_other_opt: flag,
     /** a target with which the other items are matched */
     is_target_opt: flag,
-    /** of the first item of a program: its test cases as JSON */
-    answer: text,
+    /** of the first item of a program: its test cases as JSON; other kinds keep other values here */
+    answer: anything,
   },
 );
 export type AnswerItem = Read<typeof AnswerItem>;
 
+/** Question sets are saved as they were read, so no question may be left out. */
+const needed = { type: withDefault(number, 0) };
 const questionFields = {
   id: text,
   score: number,
   /** rich text */
-  title: text,
+  title: writtenText,
   answer_items: list(AnswerItem),
   /** 2 marked by a rubric */
   is_evaluation: number,
   evaluations: list(anything),
 };
 export type Question = Read<ReturnType<typeof plain>> & { subQuestions?: Question[] };
-const plain = () => record({ type: number }, questionFields);
-export const Question: Reader<Question> = record(
-  { type: number },
-  { ...questionFields, subQuestions: (value: unknown) => list(Question)(value) },
-);
+const plain = () => record(needed, questionFields);
+export const Question: Reader<Question> = record(needed, {
+  ...questionFields,
+  subQuestions: (value: unknown) => list(Question)(value),
+});
 
 const { Simple, Multiple, Gap, Estimate, Vote, Group, Program, Sort, Match } = QuestionType;
 const NEED_ITEMS: number[] = [Simple, Multiple, Estimate, Gap, Sort, Vote];
@@ -83,7 +98,7 @@ const hasEmptyTexts = ({ type, title, answer_items = [] }: Question) =>
 /** A single empty case counts as none, since the web editor starts with one. */
 function lacksCases({ type, answer_items = [] }: Question) {
   if (type !== Program) return false;
-  const cases = parseJson(answer_items[0]?.answer || '[{}]');
+  const cases = parseJson(String(answer_items[0]?.answer || '[{}]'));
   if (!Array.isArray(cases)) return true;
   const [first] = cases as { in?: string; out?: string }[];
   return cases.length === 1 && !first?.in && !first?.out;

@@ -11,6 +11,7 @@ import {
   text,
   time,
   withDefault,
+  writtenText,
 } from './read';
 
 const Person = record({ id: text }, { age: number, friends: list(record({ id: text }, {})) });
@@ -31,6 +32,9 @@ test.each([
   ['an unknown constant', oneOf('a', 'b'), 'c', undefined],
   ['a missing text', withDefault(text, ''), null, ''],
   ['null', anything, null, undefined],
+  ['null for an empty text', writtenText, null, ''],
+  ['a missing text', writtenText, undefined, undefined],
+  ['lines written on Windows', writtenText, '一\r\n二', '一\n二'],
 
   ['a list with a broken entry', list(text), ['a', null, 'b'], ['a', 'b']],
   ['an empty list', list(text), [], []],

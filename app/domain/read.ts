@@ -74,8 +74,14 @@ export const listOrEmpty = <T>(entry: Reader<T>): Reader<T[]> => {
   return (value) => (value == null ? [] : whole(value));
 };
 
-/** A text that may be null or missing when it is empty. */
-export const textOrEmpty: Reader<string> = (value) => (value == null ? '' : text(value));
+/**
+ * A text that people write. Null means that it is empty; a missing field says nothing about it. Its lines end with `\n`
+ * alone, since the editor would turn `\r` into another line.
+ */
+export const writtenText: Reader<string> = (value) => (value === null ? '' : text(value)?.replace(/\r\n?/g, '\n'));
+
+/** The same where it may also be missing when it is empty. */
+export const textOrEmpty: Reader<string> = (value) => writtenText(value ?? null);
 
 /** A new record, which the server wraps in a list for some kinds. */
 export const itemOrFirst =

@@ -1,10 +1,7 @@
-import { type Read, type Reader, record, text, time } from './read';
-
-/** Null means that the text is empty; a missing field says nothing about it. */
-const content: Reader<string> = (value) => (value === null ? '' : text(value));
+import { type Read, record, text, time, writtenText } from './read';
 
 /** A teacher's notes on their own teaching; `content` is rich text. */
-export const Reflection = record({ id: text }, { title: text, content, created_at: time, creator: text });
+export const Reflection = record({ id: text }, { title: text, content: writtenText, created_at: time, creator: text });
 export type Reflection = Read<typeof Reflection>;
 
 /** The user's own reflections with the search text in their title. */

@@ -1,6 +1,7 @@
 import { AuthActions } from '#/actions';
 import { applyPatch, createPatch, type Patch } from '#/domain/diff';
 import type { CallPayload, NotePlace, PageCall } from '#/domain/pageCalls';
+import type { Question } from '#/domain/questions';
 import { record } from '#/domain/read';
 import { HomeApi } from '#/net/api';
 import { storage } from '#/platform/storage';
@@ -10,7 +11,7 @@ import { loginOut } from '#/session/signOut';
 import { startAs, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { waitUntilSaved } from './saving';
+import { onSaveStateChange, waitUntilSaved } from './saving';
 import './refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
@@ -135,7 +136,7 @@ test('the unsaved texts of two closed windows are merged, each of them once', as
 test.each([
   [{ drop: true, times: 2 }],
   [{ body: { success: true, data: { id: 'math-note' } } }],
-  [{ body: { success: true, data: { resource: { content: null } } } }],
+  [{ body: { success: true, data: { resource: {} } } }],
 ])(
   'a note that could not be loaded is undefined, not empty, or the page would save it as empty: %j',
   async (trouble) => {
@@ -160,8 +161,29 @@ test('questions keep all of their fields; students cannot change them', async ()
   await ask('saveQuestions', { ...paper, questions: questions.slice(1) as never });
   await save('学生');
   await waitUntil(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
-  expect(await HomeApi.queryQuestions(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
+  expect(await HomeApi.queryPaper(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
   expect(JSON.stringify(await HomeApi.queryNote(note))).not.toContain('学生');
+});
+
+test('questions whose empty fields are null are merged like all others, even if a listener throws', async () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  const unsubscribe = onSaveStateChange(() => {
+    throw new Error('broken');
+  });
+  await startAs('13800000001');
+  const paper = { group_id: 'math', paper_id: 'quote-math-quiz' };
+  const writeElsewhere = (fields: object) =>
+    HomeApi.updatePaper({
+      ...paper,
+      questions: [{ id: 'q', type: 6, title: null, answer_items: null, subQuestions: null, ...fields } as never],
+    });
+  await writeElsewhere({});
+  const before = (await ask('questions', paper)) as Question[];
+  await ask('saveQuestions', { ...paper, questions: before.map((one) => ({ ...one, title: '我的' })), before });
+  await writeElsewhere({ score: 9 });
+  await waitUntilSaved(paper.paper_id);
+  expect(await HomeApi.queryPaper(paper)).toMatchObject({ data: { questions: [{ title: '我的', score: 9 }] } });
+  unsubscribe();
 });
 
 test('members can edit the notes of their sub-group', async () => {

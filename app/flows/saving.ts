@@ -35,7 +35,13 @@ type DraftStore = { drafts: Map<string, Draft>; ready: Promise<void>; persist: (
 
 const listeners = new Set<() => void>();
 const notifyListeners = () => {
-  for (const listener of listeners) listener();
+  for (const listener of listeners)
+    try {
+      listener();
+    } catch (error) {
+      // The text must be saved all the same.
+      console.error('listener', error);
+    }
 };
 
 /**

@@ -70,7 +70,7 @@ const description = ({ site_id, group_id = '' }: DescriptionPlace): TextStorage<
 });
 
 const paper = ({ group_id, paper_id }: PaperPlace): TextStorage<Question[]> => ({
-  read: () => mapData(HomeApi.queryQuestions({ paper_id }), ({ questions }) => questions),
+  read: () => mapData(HomeApi.queryPaper({ paper_id }), ({ questions }) => questions),
   write: (questions) => HomeApi.updatePaper({ group_id, paper_id, questions }),
 });
 

@@ -57,6 +57,16 @@ test.each([
   expect(editor.text()).toBe(expected);
 });
 
+test('a line break inside a paragraph can become the end of a paragraph, and the other way round', () => {
+  const text = (...lines: string[]) =>
+    JSON.stringify({ entityMap: {}, blocks: lines.map((line) => ({ type: 'paragraph', text: line })) });
+  const editor = openEditor(text('一\n二', '三'));
+  for (const newer of [text('一', '二', '三'), text('一', '二\n三')]) {
+    editor.takeUp(newer);
+    expect(editor.text()).toBe(newer);
+  }
+});
+
 test('a caret inside a bold word stays there when others write elsewhere', () => {
   const text = (words: string, length: number, more = '') =>
     JSON.stringify({

@@ -32,6 +32,11 @@ const insertedLines = new Plugin({
     handleDOMEvents: {
       beforeinput(view, event) {
         const { inputType, data } = event;
+        // Android sends this for Shift+Enter, past the key bindings.
+        if (inputType === 'insertLineBreak') {
+          event.preventDefault();
+          return newLine(view.state, view.dispatch);
+        }
         if (inputType !== 'insertText' || !data?.includes('\n')) return false;
         event.preventDefault();
         return view.pasteText(data);
@@ -104,7 +109,7 @@ export const editing: Plugin[] = [
   lastLine,
   insertedLines,
   pastedLines,
-  keymap({ Enter: newLine, 'Mod-z': undo, 'Shift-Mod-z': redo, 'Mod-y': redo }),
+  keymap({ Enter: newLine, 'Shift-Enter': newLine, 'Mod-z': undo, 'Shift-Mod-z': redo, 'Mod-y': redo }),
   keymap(baseKeymap),
 ];
 
@@ -145,7 +150,8 @@ function tokensOf(doc: Node) {
   });
   return tokens;
 }
-const EDGE = '\n';
+/** Doubled, since a line may itself contain line breaks. */
+const EDGE = '\n\n';
 const isEdge = (token: string) => token.startsWith(EDGE);
 
 /** Merges a newer version into the document, letter by letter, so that the caret keeps its place. */

@@ -15,13 +15,15 @@ const type = (text: string, at: number) => (state: EditorState) => state.tr.inse
 const remove = (from: number, to: number) => (state: EditorState) => state.tr.delete(from, to);
 
 /** Presses Enter, through the editor's key bindings. */
-const enter = (at: number) => (state: EditorState) => {
-  let done = state.tr.setSelection(TextSelection.create(state.doc, at));
-  const key = { key: 'Enter', keyCode: 13 } as KeyboardEvent;
-  const view = { state: state.apply(done), dispatch: (made: Transaction) => (done = made) };
-  editing.some((plugin) => plugin.props.handleKeyDown?.call(plugin, view as never, key));
-  return done;
-};
+const enter =
+  (at: number, shiftKey = false) =>
+  (state: EditorState) => {
+    let done = state.tr.setSelection(TextSelection.create(state.doc, at));
+    const key = { key: 'Enter', keyCode: 13, shiftKey } as KeyboardEvent;
+    const view = { state: state.apply(done), dispatch: (made: Transaction) => (done = made) };
+    editing.some((plugin) => plugin.props.handleKeyDown?.call(plugin, view as never, key));
+    return done;
+  };
 
 const strong = { offset: 2, length: 2, look: 'bold' };
 const link = { offset: 3, length: 3, target: 7 };
@@ -71,6 +73,8 @@ test.each([
 ])('the plain text %j stays plain', (stored, changed) => {
   expect(edited(stored, type('新', 1))).toBe(changed);
 });
+
+test('Shift+Enter begins a new line, too', () => expect(edited('一二', enter(2, true))).toBe('一\n二'));
 
 test('a plain text that looks like JSON is stored as rich text, or it would show as empty', () => {
   expect(JSON.parse(edited('0,1]', type('[', 1))).blocks).toEqual([{ type: 'paragraph', text: '[0,1]' }]);

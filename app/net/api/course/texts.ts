@@ -1,6 +1,5 @@
-import { isRecord } from '#/domain/json';
 import type { Question } from '#/domain/questions';
-import { type Reader, record, text, textOrEmpty } from '#/domain/read';
+import { record, textOrEmpty, writtenText } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -10,13 +9,8 @@ type NoteText = OfNode & { group_id: string; content: string };
 type PaperText = { group_id: string; paper_id: string; questions: Question[] };
 
 /** The text is required: without it a note would look empty, and be saved like that. */
-const note = record({ resource: record({ content: text }, {}) }, {});
+const note = record({ resource: record({ content: writtenText }, {}) }, {});
 
-/** Questions are saved with all the fields that came, also unknown ones: one may be the correct answer. */
-const untouched: Reader<Question[]> = (sent) => {
-  if (sent == null) return [];
-  return Array.isArray(sent) && sent.every(isRecord) ? (sent as Question[]) : undefined;
-};
 /** Required, too, so that a course doesn't lose its description. */
 const described = record({ description: textOrEmpty }, {});
 
@@ -29,7 +23,6 @@ export const textApi = {
   queryDocumentNote: inner.get<OfNode>('ta_node/queryNode').gives(note),
   querySharedNote: inner.get<OfNode & { from_type: 1; from_user_id?: string }>('ta_node/queryNodeAnyway').gives(note),
   updateDocumentNote: inner.post<OfNode & { content: string }>('ta_node/updateNode'),
-  queryQuestions: inner.get<{ paper_id: string }>('survey/queryPaper').gives(record({ questions: untouched }, {})),
   queryDescription: inner.get<{ site_id: string }>('group/site_id/:site_id').gives(described),
   updatePaper: inner.post<PaperText>('survey/updatePaper'),
 };
