@@ -1,4 +1,4 @@
-import { type Content, type Merge, mergeTexts } from './merging';
+import { type Content, type Merge, mergeFields, mergeTexts } from './merging';
 import { type FeedbackForm, gradeOf, type Picture } from './supervision';
 import { findBase } from './textVersions';
 
@@ -17,28 +17,28 @@ export function createRebase<Form extends Content>(opened: Form, merge: Merge<Fo
   };
 }
 
+/** Merges the texts with these names; in other fields `mine` wins if both have changed them. */
+const mergeForm =
+  <Form extends object>(...texts: (keyof Form & string)[]): Merge<Form> =>
+  (before, mine, theirs) =>
+    mergeFields(before, mine, theirs, (name, was, my, their) =>
+      texts.some((text) => text === name) ? mergeTexts(String(was ?? ''), String(my ?? ''), String(their ?? '')) : my,
+    );
+
 /** What a user writes in a reflection. */
 export type ReflectionText = { title: string; content: string };
-export const mergeReflections: Merge<ReflectionText> = (before, mine, theirs) => ({
-  title: mine.title === before.title ? theirs.title : mine.title,
-  content: mergeTexts(before.content, mine.content, theirs.content),
-});
+export const mergeReflections = mergeForm<ReflectionText>('content');
 
 const without = (pictures: Picture[], others: Picture[]) =>
   pictures.filter((picture) => !others.some(({ attachmentUrl }) => attachmentUrl === picture.attachmentUrl));
 
+/** Grades and pictures are merged one by one. */
 export const mergeFeedback: Merge<FeedbackForm> = (before, mine, theirs) => ({
+  ...mergeForm<FeedbackForm>('supervisorAdvice')(before, mine, theirs),
   details: mine.details.map((detail) => {
     const { supervisorTemplateContentId: id, result } = detail;
     return result === gradeOf(before, id) ? { ...detail, result: gradeOf(theirs, id) ?? result } : detail;
   }),
-  comprehensiveScore:
-    mine.comprehensiveScore === before.comprehensiveScore ? theirs.comprehensiveScore : mine.comprehensiveScore,
-  supervisorAdvice: mergeTexts(
-    before.supervisorAdvice ?? '',
-    mine.supervisorAdvice ?? '',
-    theirs.supervisorAdvice ?? '',
-  ),
   pictures: [
     ...without(theirs.pictures, without(before.pictures, mine.pictures)),
     ...without(without(mine.pictures, before.pictures), theirs.pictures),

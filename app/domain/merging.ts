@@ -217,7 +217,7 @@ export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
 /* Records: questions and forms */
 
 /** Merges field by field. Where both have changed one, `join` decides, or else `mine` wins. */
-function mergeFields<T extends object>(
+export function mergeFields<T extends object>(
   before: T,
   mine: T,
   theirs: T,

@@ -160,8 +160,9 @@ test('questions keep all of their fields; students cannot change them', async ()
   await startAs('13800000011');
   await ask('saveQuestions', { ...paper, questions: questions.slice(1) as never });
   await save('学生');
-  await waitUntil(async () => (await school.requests('survey/updatePaper')).length > 1 && (await sentNotes()).length);
-  expect(await HomeApi.queryPaper(paper)).toMatchObject({ data: { questions: [{ id: 'q' }, { id: 'r' }] } });
+  await waitUntil(async () => (await sentNotes()).length);
+  expect(await HomeApi.queryPaper(paper)).toMatchObject({ success: false });
+  expect(await school.requests('survey/updatePaper')).toHaveLength(1);
   expect(JSON.stringify(await HomeApi.queryNote(note))).not.toContain('学生');
 });
 

@@ -44,10 +44,7 @@ const notifyListeners = () => {
     }
 };
 
-/**
- * A draft as it is read from the device. It is stored until no late save of somebody else can overwrite the text any
- * more.
- */
+/** A draft as it is read from the device. */
 type RestoredDraft = { place: TextPlace; steps: Step[] };
 /** A version as a patch on `base`. Earlier versions of the app have stored the whole `text`. */
 type StoredStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
@@ -57,6 +54,7 @@ type StoredDraft = Read<typeof StoredDrafts>['texts'][number];
 /** If the latest text has more new letters than this, it becomes the new `base`. */
 const MAX_PATCH_LENGTH = 1000;
 
+/** An empty list once no late save of somebody else can overwrite the text any more. */
 function serializeDraft(draft: Draft): StoredDraft[] {
   const { place, steps } = draft;
   if (!isUnsaved(draft) && steps.length < 2) return [];
@@ -120,7 +118,7 @@ function openDraftStore(): DraftStore {
       const [, owner = ''] = name.split(DRAFT_NAME);
       return whenWindowCloses(owner, async () => {
         const stored = await read();
-        if (!stored || session.desk !== store) return;
+        if (!stored || session.drafts !== store) return;
         for (const draft of stored.texts.flatMap(deserializeDraft)) restoreDraft(store, draft);
         if (owner !== windowId) void persist().then(remove);
       });
@@ -137,8 +135,8 @@ function openDraftStore(): DraftStore {
 
 /** The drafts of the signed-in user. The first call also sends those that an earlier run of the app could not save. */
 export function draftStore() {
-  session.desk ??= openDraftStore();
-  return session.desk as DraftStore;
+  session.drafts ??= openDraftStore();
+  return session.drafts as DraftStore;
 }
 
 function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): Draft {
@@ -152,7 +150,7 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
     read: () => inBackground(read),
     write: (text: Content, isRetry: boolean) => inBackground(() => write(text, isRetry)),
     onReconnect: onStale,
-    isCancelled: () => session.desk !== store || store.drafts.get(id) !== draft,
+    isCancelled: () => session.drafts !== store || store.drafts.get(id) !== draft,
     onChange() {
       store.persist();
       notifyListeners();
@@ -223,7 +221,7 @@ export async function openText<Text extends Content>(place: TextPlace): Promise<
 }
 
 /** Doesn't open the store: without one, nothing was written yet. */
-const unsavedDrafts = () => [...((session.desk as DraftStore | null)?.drafts.values() ?? [])].filter(isUnsaved);
+const unsavedDrafts = () => [...((session.drafts as DraftStore | null)?.drafts.values() ?? [])].filter(isUnsaved);
 const unsavedDraftsOn = (screen: string) => unsavedDrafts().filter((draft) => draft.screen === screen);
 
 /** The text with this id in a list, if the server doesn't have it yet; else an empty list. */

@@ -8,8 +8,8 @@ type Report = Parameters<typeof HomeApi.uploadVideoDuration>[0];
 
 /** What the signed-in user has watched and the server has not accepted yet, by `media_id`. */
 function unsentReports() {
-  session.watched ??= new Map<string, Report>();
-  return session.watched as Map<string, Report>;
+  session.watchReports ??= new Map<string, Report>();
+  return session.watchReports as Map<string, Report>;
 }
 
 /**
@@ -23,7 +23,7 @@ export function reportWatched(report: Report): Promise<ApiResponse> {
   unsent.set(media_id, { ...report, watched_duration: earlier + report.watched_duration });
   return enqueue(`watched ${media_id}`, async () => {
     // Another user may be signed in by now.
-    if (unsent !== session.watched) return;
+    if (unsent !== session.watchReports) return;
     const sent = unsent.get(media_id);
     // The previous report already included this one.
     if (!sent) return { success: true, data: undefined };

@@ -17,9 +17,9 @@ export const session = {
   group_touch_time: null as number | null,
   webview: null as OpenPage | null,
   /** Texts that the user has written and the server may not have yet. Signing out leaves them on the device. */
-  desk: null as object | null,
+  drafts: null as object | null,
   /** Playback positions that the server may not have yet. */
-  watched: null as object | null,
+  watchReports: null as object | null,
 };
 
 let store: Store<RootState> | undefined;
@@ -34,8 +34,8 @@ export function openSession(opened: Store<RootState>) {
     access_group_token: null,
     group_touch_time: null,
     webview: null,
-    desk: null,
-    watched: null,
+    drafts: null,
+    watchReports: null,
   } satisfies Partial<typeof session>);
 }
 

@@ -21,8 +21,8 @@ function clearSession() {
     isLogin: false,
     access_group_token: null,
     group_touch_time: null,
-    desk: null,
-    watched: null,
+    drafts: null,
+    watchReports: null,
   } satisfies Partial<typeof session>);
   dispatch(ImActions.stopListener());
 }
