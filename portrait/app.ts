@@ -1,5 +1,6 @@
 import { applyPatch, createPatch, type Patch } from '#/domain/diff';
 import type { CallPayload, CallResult, PageCall, WrittenText } from '#/domain/pageCalls';
+import type { ReflectionText } from '#/domain/reflections';
 
 /** Injected by the app. On phones that happens only after the page's own scripts have run. */
 type Bridge = {
@@ -40,8 +41,7 @@ export const callApp = <Name extends PageCall>(name: Name, fields: CallPayload<N
   call<CallResult<Name>>('onAsk', { name, fields });
 
 /** Has the app save a reflection. Resolves when that has ended, whether it worked or not. */
-export const submitReflection = (reflection: { title: string; content: string }) =>
-  call<undefined>('onReflectEditSubmit', reflection);
+export const submitReflection = (reflection: ReflectionText) => call<undefined>('onReflectEditSubmit', reflection);
 
 /** Saves a text that was made from `before`. Resolves with the stored text, in which changes of others are merged. */
 export async function saveText(

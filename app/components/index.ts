@@ -60,6 +60,7 @@ export { StarRatingView } from './forms/StarRatingView';
 export { Switch } from './forms/Switch';
 export { combineQueries } from './hooks/combineQueries';
 export { useBack } from './hooks/useBack';
+export { useChanges } from './hooks/useChanges';
 export { useCloseWhenDeleted } from './hooks/useCloseWhenDeleted';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';

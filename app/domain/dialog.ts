@@ -22,3 +22,13 @@ export interface ToastRecord {
   content: string;
   icon: 'agree' | 'close' | 'loading' | '';
 }
+
+/** A menu entry; `does` is its action. */
+export type MenuEntry<Action extends string> = {
+  does: Action;
+  text: string;
+  /** whether the entry is shown */
+  when?: boolean;
+  /** deletes or leaves something, and is red */
+  isDestructive?: boolean;
+};

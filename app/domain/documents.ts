@@ -1,8 +1,8 @@
 import { formatDate, readDate } from './dates';
+import type { MenuEntry } from './dialog';
 import { hasPreview } from './files';
 import { latestFirst, type Order, sortedBy } from './order';
 import type { DocumentNode, DocumentTag, SharedDocument } from './records';
-import type { MenuEntry } from './resourceMenu';
 import { ancestorsOf, descendantsOf, memoizeByTree, NodeType, nodeOf, rootOf } from './tree';
 
 const { folder, note, mindMap, questions } = NodeType;

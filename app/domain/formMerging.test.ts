@@ -1,12 +1,12 @@
-import { createRebase, mergeFeedback, mergeReflections } from './formMerging';
+import { createFormMerge, mergeFeedback, mergeReflections } from './formMerging';
 import type { FeedbackForm } from './supervision';
 
 const text = (content: string, title = '期中') => ({ title, content });
 
 test('a reflection keeps what was written on two devices, and each title that only one has changed', () => {
-  const rebase = () => createRebase(text('题难。'), mergeReflections);
-  expect(rebase()(text('题难。我的。'), text('题难。别处。', '期末'))).toEqual(text('题难。别处。我的。', '期末'));
-  expect(rebase()(text('题难。', '我的'), text('题难。别处。'))).toEqual(text('题难。别处。', '我的'));
+  const mergeInto = () => createFormMerge(text('题难。'), mergeReflections);
+  expect(mergeInto()(text('题难。我的。'), text('题难。别处。', '期末'))).toEqual(text('题难。别处。我的。', '期末'));
+  expect(mergeInto()(text('题难。', '我的'), text('题难。别处。'))).toEqual(text('题难。别处。', '我的'));
 });
 
 test.each([
@@ -14,9 +14,9 @@ test.each([
   ['has arrived, and was changed since', text('题难。别处。我的。再来。', '新'), '题难。别处。我的。再来。还有。'],
   ['has not arrived', text('题难。别处。'), '题难。别处。我的。还有。'],
 ])('a form whose response was lost can be corrected, if it %s', (_, latest, content) => {
-  const rebase = createRebase(text('题难。'), mergeReflections);
-  rebase(text('题难。我的。', '新'), text('题难。别处。'));
-  expect(rebase(text('题难。我的。还有。'), latest)).toEqual(text(content));
+  const mergeInto = createFormMerge(text('题难。'), mergeReflections);
+  mergeInto(text('题难。我的。', '新'), text('题难。别处。'));
+  expect(mergeInto(text('题难。我的。还有。'), latest)).toEqual(text(content));
 });
 
 test('feedback from two devices keeps the grades, pictures and words of both', () => {

@@ -1,4 +1,5 @@
 import { type Content, type Merge, mergeFields, mergeTexts } from './merging';
+import type { ReflectionText } from './reflections';
 import { type FeedbackForm, gradeOf, type Picture } from './supervision';
 import { findBase } from './textVersions';
 
@@ -6,7 +7,7 @@ import { findBase } from './textVersions';
  * For a form whose record is stored as a whole. The returned function merges what the user has changed since the form
  * was `opened` into the latest record. Call it before each submit: the response to an earlier one may have been lost.
  */
-export function createRebase<Form extends Content>(opened: Form, merge: Merge<Form>) {
+export function createFormMerge<Form extends Content>(opened: Form, merge: Merge<Form>) {
   /** the form as the user has submitted it last, what was sent, and the record that was there before */
   let last = { form: opened, sent: opened, found: opened };
   return (form: Form, latest: Form): Form => {
@@ -25,8 +26,6 @@ const mergeForm =
       texts.some((text) => text === name) ? mergeTexts(String(was ?? ''), String(my ?? ''), String(their ?? '')) : my,
     );
 
-/** What a user writes in a reflection. */
-export type ReflectionText = { title: string; content: string };
 export const mergeReflections = mergeForm<ReflectionText>('content');
 
 const without = (pictures: Picture[], others: Picture[]) =>

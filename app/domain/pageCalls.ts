@@ -3,6 +3,7 @@ import type { Patch } from './diff';
 import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
+import type { ReflectionText } from './reflections';
 
 /** Where a note lies: in a course, among the user's own documents, or among those that somebody else shares. */
 export const NOTE_PLACES = ['course', 'subgroup', 'document', 'shared'] as const;
@@ -47,7 +48,7 @@ type PageCalls = {
   playerResult: (place: AppraisalPlace & { player_id: string }) => PlayerResult | undefined;
   ranking: (course: { group_id: string }) => RankedStudent[] | undefined;
   /** The page knows only the reflection; its screen adds the course. */
-  reflection: (place: { reflect_id: string; group_id?: string }) => { title: string; content: string } | undefined;
+  reflection: (place: { reflect_id: string; group_id?: string }) => ReflectionText | undefined;
   /** The user picks a picture; its address comes back once it is stored. */
   picture: (wish: object) => string | undefined;
 };

@@ -1,6 +1,6 @@
 import type { ResourceNode, TeachingClass } from './records';
-import { Distribution } from './taskSettings';
-import { getTaskTypeByType, MarkMode, TaskType } from './tasks';
+
+import { Distribution, Finish, getTaskTypeByType, MarkMode, TaskType } from './tasks';
 import { NodeType } from './tree';
 
 const MINUTE_MS = 60_000;
@@ -82,7 +82,7 @@ export function newQuickTask(node: Node, length: number, class_ids: string[] = [
     assign_to_type: isForClasses ? Distribution.groups : Distribution.everybody,
     assign_to_ids: isForClasses ? class_ids.join() : group_id,
     ...(isForClasses && type === NodeType.discussion && { is_class_task: true }),
-    finish_type: 1,
+    finish_type: Finish.alone,
     group_id,
     course_type: 2,
     notice: 2,

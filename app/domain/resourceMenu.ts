@@ -1,3 +1,4 @@
+import type { MenuEntry } from './dialog';
 import type { Course, Member, ResourceNode, Role } from './records';
 import { judgeMemberRoleWeight, judgeRoleIsPreviewWeight, STUDENT } from './roles';
 import { isPublished } from './tasks';
@@ -35,15 +36,6 @@ export type ResourceAction =
   | 'bindKnowledge'
   | 'report'
   | 'remove';
-/** A menu entry; `does` is its action. */
-export type MenuEntry<Action extends string> = {
-  does: Action;
-  text: string;
-  /** whether the entry is shown */
-  when?: boolean;
-  /** deletes or leaves something, and is red */
-  isDestructive?: boolean;
-};
 const visibleEntries = <Action extends string>(entries: MenuEntry<Action>[]) =>
   entries.filter(({ when = true }) => when);
 

@@ -2,7 +2,7 @@ import { sortedBy } from './order';
 import type { Member, Subgroup, SubgroupSchema, TaskDetails, TeachingClass } from './records';
 import { STUDENT } from './roles';
 import { sortByNumber } from './subgroups';
-import { FINISHED } from './tasks';
+import { Distribution, FINISHED, Finish } from './tasks';
 import { NodeType } from './tree';
 
 const UNFINISHED = 1;
@@ -82,9 +82,9 @@ export function buildArchiveRows(task: TaskDetails, people: CoursePeople): Archi
   if (!first) return [];
   const students = studentRows(task, people);
 
-  if (assign_to_type === 3) return withFinishers([...students.values()], finishersOf(first));
+  if (assign_to_type === Distribution.everybody) return withFinishers([...students.values()], finishersOf(first));
 
-  if (assign_to_type === 1) {
+  if (assign_to_type === Distribution.persons) {
     return parts.flatMap((part) => {
       const student = students.get(part.assign_to_id);
       const finish_time = part.finish === FINISHED ? finishersOf(part)[0]?.finish_time : undefined;
@@ -92,10 +92,10 @@ export function buildArchiveRows(task: TaskDetails, people: CoursePeople): Archi
     });
   }
 
-  if (assign_to_type !== 2) return [];
+  if (assign_to_type !== Distribution.groups) return [];
   const names = groupNames(people);
 
-  if (finish_type === 1) {
+  if (finish_type === Finish.alone) {
     return parts.flatMap((part) => {
       const { assign_to_id: id, subgroup_members = [] } = part;
       const name = names.get(id);
@@ -107,7 +107,7 @@ export function buildArchiveRows(task: TaskDetails, people: CoursePeople): Archi
     });
   }
 
-  if (finish_type !== 2) return [];
+  if (finish_type !== Finish.together) return [];
   const byGroup = new Map(parts.map((part) => [part.assign_to_id, part]));
   const isVideo = (task.node_type ?? task.type) === NodeType.video;
   return [...names].flatMap(([id, name]) => {

@@ -1,21 +1,17 @@
 import { type DateLike, formatDate, readDate, timeRangeByTargetTime } from './dates';
 import { isEmpty, isEqual } from './json';
 import {
+  Distribution,
+  Finish,
   getInitTimeByTaskType,
   getReviewTypeByTaskType,
   getTaskTypeByType,
   isMarkedByStudents,
   MarkMode,
+  Review,
   TaskType,
 } from './tasks';
 import { periodProblem } from './validate';
-
-/** Who gets a task. Classes are sent to the server as groups. */
-export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } as const;
-/** In a group or class: each member hands in, or one for all. */
-export const Finish = { alone: 1, together: 2 } as const;
-/** When students see their results: never, once they have handed in, at a set time, once all is marked. */
-export const Review = { never: 1, handedIn: 2, timed: 3, marked: 4 } as const;
 
 /** The settings with which a resource is published as a task. Times are ISO strings, which can be compared. */
 export type QuesTaskSettings = {

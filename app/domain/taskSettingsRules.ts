@@ -2,20 +2,17 @@ import { readDate } from './dates';
 import { classSchemaId } from './subgroups';
 import {
   adjustedMarkEnd,
-  Distribution,
   defaultMarkEnd,
   defaultsFor,
-  Finish,
   lastPhase,
   marksTooEarly,
   pick,
   type QuesTaskSettings,
-  Review,
   type SavedSettings,
   toIsoTime,
 } from './taskSettings';
 import { type Grouping, getDefaultSubgroupSchemasId } from './taskSettingsTargets';
-import { getInitTimeByTaskType, isMarkedByStudents, MarkMode, TaskType } from './tasks';
+import { Distribution, Finish, getInitTimeByTaskType, isMarkedByStudents, MarkMode, Review, TaskType } from './tasks';
 import { periodProblem } from './validate';
 
 /** The result of a change by the user. */

@@ -1,7 +1,8 @@
 import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
 import { isClassSchema } from './subgroups';
-import { Distribution, Finish, type QuesTaskSettings } from './taskSettings';
+import type { QuesTaskSettings } from './taskSettings';
+import { Distribution, Finish } from './tasks';
 
 /** The schemes and groups of the current course. A scheme may still lack its groups while they are loading. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };

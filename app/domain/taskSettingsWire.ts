@@ -2,8 +2,6 @@ import type { Paper } from './questions';
 import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   chosenTargets,
-  Distribution,
-  Finish,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
@@ -11,7 +9,7 @@ import {
   toIsoTime,
 } from './taskSettings';
 import { type Grouping, rebuildDistribution } from './taskSettingsTargets';
-import { isPublished, TaskType } from './tasks';
+import { Distribution, Finish, isPublished, TaskType } from './tasks';
 import { NO, YES } from './yesNo';
 
 const yesNo = (value: boolean) => (value ? YES : NO);

@@ -7,9 +7,13 @@ export const TaskType = { watching: 1, homework: 2, practice: 3, test: 4, questi
 const taskTypes: Record<number, string> = { 1: '自主观看', 2: '作业', 3: '练习', 4: '测验', 5: '问卷', 6: '讨论' };
 export const getTypeByTasktype = (task_type: number) => taskTypes[task_type] ?? '';
 
+/** Who gets a task. Classes are sent to the server as groups. */
+export const Distribution = { persons: 1, groups: 2, everybody: 3, classes: 4 } as const;
+/** In a group or class: each member hands in, or one for all. */
+export const Finish = { alone: 1, together: 2 } as const;
 export function getTypeByAssignToType(assign_to_type: number, finish_type?: number) {
-  if (assign_to_type === 2) return finish_type === 1 ? '小组独立' : '小组合作';
-  return { 1: '个人', 3: '全体' }[assign_to_type] ?? '';
+  if (assign_to_type === Distribution.groups) return finish_type === Finish.alone ? '小组独立' : '小组合作';
+  return { [Distribution.persons]: '个人', [Distribution.everybody]: '全体' }[assign_to_type] ?? '';
 }
 
 /** Who marks: one teacher, several, the students themselves or each other. */
@@ -36,7 +40,8 @@ export const appendDataToTask = (task: Task, view: 'student' | 'teacher'): Task 
 });
 
 /** The tasks of groups and classes. */
-export const getSubTasks = (tasks: Task[]) => tasks.filter(({ assign_to_type }) => assign_to_type === 2);
+export const getSubTasks = (tasks: Task[]) =>
+  tasks.filter(({ assign_to_type }) => assign_to_type === Distribution.groups);
 
 export const FINISHED = 2;
 /** Whether there is a task on a resource. */
@@ -54,9 +59,13 @@ export function getTaskTypeByType(type?: number) {
   return type === NodeType.questions ? TaskType.homework : TaskType.watching;
 }
 
-/** When results are shown: 1 never, 2 after handing in, 3 at a set time, 4 once marked. */
-const reviewTypes: Record<number, number> = { [TaskType.practice]: 3, [TaskType.questionnaire]: 1 };
-export const getReviewTypeByTaskType = (task_type: number) => reviewTypes[task_type] ?? 4;
+/** When students see their results: never, once they have handed in, at a set time, once all is marked. */
+export const Review = { never: 1, handedIn: 2, timed: 3, marked: 4 } as const;
+const reviewTypes: Record<number, number> = {
+  [TaskType.practice]: Review.timed,
+  [TaskType.questionnaire]: Review.never,
+};
+export const getReviewTypeByTaskType = (task_type: number) => reviewTypes[task_type] ?? Review.marked;
 
 const DAY_MINUTES = 24 * 60;
 const durationMinutes: Record<number, number> = { [TaskType.practice]: 5, [TaskType.test]: DAY_MINUTES };

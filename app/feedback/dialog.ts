@@ -1,7 +1,6 @@
 import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import type { DialogButton } from '#/domain/dialog';
-import type { MenuEntry } from '#/domain/resourceMenu';
+import type { DialogButton, MenuEntry } from '#/domain/dialog';
 import { dispatch, readState } from '#/session/session';
 
 /**

@@ -7,6 +7,7 @@ import { changeCount } from '#/net/endpoint';
 import { currentScreen, type Screen } from '#/session/navigation';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
+import { courseIdSelector } from '#/state/selectors';
 
 type ResponseHandlers<P, Data> = {
   /** For data of the course that the payload names: the answer is dropped if that course has been closed meanwhile. */
@@ -43,17 +44,15 @@ export function* call<Args extends unknown[], R>(
   return (yield effects.call(work as (...args: unknown[]) => unknown, ...args)) as never;
 }
 
-const currentCourseId = () => readState((state) => state.home.course.id);
-
 /**
  * While no course is open, an answer is stale only if one was open before: requests may be sent just before their
  * course opens.
  */
 export function createCourseStaleCheck(payload: unknown) {
   const { group_id } = payload as { group_id: string };
-  const before = currentCourseId();
+  const before = readState(courseIdSelector);
   return () => {
-    const course = currentCourseId();
+    const course = readState(courseIdSelector);
     return course ? course !== group_id : before !== undefined;
   };
 }

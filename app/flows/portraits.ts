@@ -13,6 +13,7 @@ import {
 import { averageOf, type StudentTotals } from '#/domain/ranking';
 import type { Role, Subgroup, Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
+import { Distribution } from '#/domain/tasks';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -21,8 +22,6 @@ import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getOrLoadMembers } from './course/people';
 import { querySubgroupMemberDetails } from './courseCalls';
-
-const TO_GROUPS = 2;
 
 /** The data of all answers, or undefined if one is missing: figures without it would be wrong. */
 async function allData<Data>(answers: Promise<ApiResponse<Data>>[]) {
@@ -41,7 +40,9 @@ async function tasksOfCourse(group_id: string, role: Role): Promise<GroupTasks |
   const notices = await HomeApi.queryTaskNotices({ group_id, role });
   if (!notices?.success) return;
   const { student_tasks, teacher_tasks } = notices.data;
-  const toGroups = [...student_tasks, ...teacher_tasks].filter(({ assign_to_type }) => assign_to_type === TO_GROUPS);
+  const toGroups = [...student_tasks, ...teacher_tasks].filter(
+    ({ assign_to_type }) => assign_to_type === Distribution.groups,
+  );
   return { tasks: toGroups, hiddenIds: [] };
 }
 

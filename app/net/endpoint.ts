@@ -2,7 +2,7 @@ import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { toast_fail } from '#/feedback/toast';
 import { markStale } from './connectivity';
-import { getFriendlyMsg, messageOf } from './errors';
+import { getFriendlyMsg, messageOf, SILENT } from './errors';
 import { getApiPrefix } from './prefix';
 import { enqueue } from './queue';
 import { type Body, isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
@@ -32,8 +32,8 @@ type Options = {
 /** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
 export function showRefusal({ success, code, message, msg }: Body) {
   // The course platform writes its `msg` for users; errors of the other services are translated.
-  const text = success === false ? getFriendlyMsg(code, message) : msg === undefined ? '-' : messageOf(msg);
-  if (text !== '-') toast_fail(text);
+  const text = success === false ? getFriendlyMsg(code, message) : msg === undefined ? SILENT : messageOf(msg);
+  if (text !== SILENT) toast_fail(text);
 }
 
 let total = 0;

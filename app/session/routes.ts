@@ -54,7 +54,7 @@ export type OpenedResource = Params & { item: Resource; isCourse: true; isSub: b
 /** One of the user's documents, or one shared by others: `root_node_id` is then the document that was shared. */
 export type OpenableDocument = AnyDocument & { from_shared?: boolean; root_node_id?: string };
 type OpenedDocument = Params & { item: OpenableDocument; isDocument: true };
-/** The user's role in the course, and whether to show a button that finishes the task on the resource. */
+/** The user's role in the course, and whether a student had a task on the resource when it was opened. */
 type Study = { loginRole: Role; showFinish: boolean };
 /** A file that a web page has opened; `download` 2 lets the user save it. */
 type FileOfPage = Params & {
@@ -67,7 +67,7 @@ type OfNode = Params & { item: ResourceNode };
 type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
 /** Whether a text is editable. */
 type TextMode = 'edit' | 'preview';
-/** Opened from the message centre, while there is none. */
+/** Opened from the message centre, without a current course. */
 type FromMessage = { fromMessage?: boolean };
 
 /** The same for all these cases, as the screens read it: resources, documents and files. */
@@ -83,7 +83,7 @@ export type Opened = Params & {
   /** opened by a web page */
   fromBridge?: boolean;
   loginRole?: Role;
-  /** a student has a task on it; videos use the second one */
+  /** whether a student had a task on it when it was opened; videos use the second one */
   showFinish?: boolean;
   needFinish?: boolean;
 };

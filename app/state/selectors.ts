@@ -16,6 +16,8 @@ export const userRoleSelector = selector(
   ({ type = '' }, { role }) => roleInSpace[type] ?? (role || STUDENT),
 );
 
+export const courseIdSelector = ({ home }: RootState) => home.course.id;
+
 /** Whether the live class follows its teacher's screen. The last event is newer than the record. */
 export const isSyncedSelector = ({ home, im }: RootState) =>
   im.syncResContent.is_sync_resource ?? home.liveClass.is_sync_resource ?? false;

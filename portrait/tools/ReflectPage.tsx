@@ -1,19 +1,19 @@
 import { useEffect, useState } from 'react';
+import type { ReflectionText } from '#/domain/reflections';
 import { callApp, notifyApp, submitReflection } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
 import { RichText } from '../text/RichText';
 
-type Written = { title: string; content: string };
 /** Other readers of reflections expect rich text, even if nothing in it is formatted. */
-const EMPTY: Written = { title: '', content: '{"blocks":[],"entityMap":{}}' };
+const EMPTY: ReflectionText = { title: '', content: '{"blocks":[],"entityMap":{}}' };
 
 /**
  * The app closes the page once the text is saved, and asks before the user leaves it earlier. After a failure everything
  * stays, so that the user can submit again.
  */
-function Editor(initial: Written) {
+function Editor(initial: ReflectionText) {
   const [title, setTitle] = useState(initial.title);
   const [content, setContent] = useState(initial.content);
   const isUnsaved = title !== initial.title || content !== initial.content;
@@ -46,7 +46,7 @@ function Editor(initial: Written) {
 /** A teacher's reflection on their teaching: `#/reflect?mode=add`, or `?mode=edit&&reflect_id=…`. */
 export function ReflectPage({ fields }: Route) {
   const isNew = fields.get('mode') !== 'edit';
-  const load = async (): Promise<Written | undefined> =>
+  const load = async (): Promise<ReflectionText | undefined> =>
     isNew ? EMPTY : callApp('reflection', { reflect_id: fields.get('reflect_id') ?? '' });
   return (
     <Titled title={isNew ? '添加教学反思' : '编辑教学反思'}>

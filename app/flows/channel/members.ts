@@ -79,6 +79,7 @@ const FOR_STAFF: RouteName[] = [
   'courseEvaluationBuild',
   'courseIdea',
   'courseTeachSign',
+  'courseReflect',
 ];
 
 /** Students and staff see different lists of courses, tasks and classes. */

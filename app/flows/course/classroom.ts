@@ -12,7 +12,7 @@ import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { class_exit_from_course_point } from '#/domain/trackingPoints';
 import { showClassEnded } from '#/feedback/classroom';
-import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -124,7 +124,7 @@ const lifecycleFlows = () => [
   }),
 
   takeLatest(HomeActions.closeCourse, {
-    request: ({ group_id, course_id }) => toastIfNoResponse(endClass({ group_id, course_id })),
+    request: ({ group_id, course_id }) => endClass({ group_id, course_id }),
     onSuccess: (_, { group_id, course_id }) => {
       toast_success('结束课堂成功');
       markClassEnded(group_id, course_id);

@@ -30,6 +30,8 @@ const activities: Partial<Record<keyof ImState, Activity>> = {
   },
 };
 
+export const hasRunningActivity = (im: ImState) => Object.values(activities).some(({ idOf }) => idOf(im));
+
 /** Shows students the running activities of their class. */
 export function RunningActivities() {
   const im = useSelector((state: RootState) => state.im);

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
 import { MOOC } from '#/domain/courses';
 import { course_active_point } from '#/domain/trackingPoints';
-import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
+import { CourseMenu, type MenuPageEntry } from '#/parts/course/CourseMenu';
 import { showAnnouncements } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -14,12 +14,12 @@ export default function CourseNoticeAnnoPage({ route }: NativeStackScreenProps<R
   const course = route.params.item;
   useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: course.id })), [course.id]);
 
-  const announcements: MenuEntry = {
+  const announcements: MenuPageEntry = {
     title: '课程公告',
     picture: require('#/assets/img/course/course_notice.svg'),
     open: () => showAnnouncements(course.id),
   };
-  const feed: MenuEntry = {
+  const feed: MenuPageEntry = {
     title: '课程动态',
     picture: require('#/assets/img/course/course_active.svg'),
     open: () => push('courseActive', { title: '动态', point: course_active_point() }),

@@ -19,6 +19,7 @@ import { DocumentDeletes } from './DocumentDeletes';
 import { DocumentList } from './DocumentList';
 import { DocumentTags } from './DocumentTags';
 import { FolderView, showFolder } from './FolderView';
+import { useDocuments } from './useDocuments';
 
 type TabProps = { pager: Partial<Pager> };
 
@@ -70,8 +71,7 @@ const tabs: [Tab, ...Tab[]] = [
 export default function DocumentPage() {
   const [selected, setSelected] = useState(0);
   const pagers = {
-    // `once`, since a reload locks the documents again that the user has opened with the password.
-    disk: useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true }),
+    disk: useDocuments(),
     collects: useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {}),
     tags: useQuery(() => dispatchAsync(HomeActions.getDocumentTags()), {}),
   };

@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useMemo, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef, useQuery } from '#/components';
+import { Header, IconButton, PageContainer, UpdateTitleModal, type UpdateTitleModalRef } from '#/components';
 import { getDocumentResourceByTag, isOwnTag, liveDocuments } from '#/domain/documents';
 import { ensure } from '#/feedback/checks';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
@@ -11,6 +11,7 @@ import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { DocumentList } from './DocumentList';
+import { useDocuments } from './useDocuments';
 
 const MAX_TAG_LENGTH = 30;
 const rules = (name: string) => ensure(name.length <= MAX_TAG_LENGTH, `标签名称不能超过${MAX_TAG_LENGTH}个字符`);
@@ -21,7 +22,7 @@ export default function DocumentTagDetailPage({ route }: NativeStackScreenProps<
   const tag = useSelector(({ home }: RootState) => home.documentTags.find(({ id }) => id === item.id)) ?? item;
   const live = useSelector(({ home }: RootState) => liveDocuments(home.documents));
   const nodes = useMemo(() => getDocumentResourceByTag(live, tag), [live, tag]);
-  const pager = useQuery(() => dispatchAsync(HomeActions.getDocumentList()), {}, { once: true });
+  const pager = useDocuments();
   const renameModal = useRef<UpdateTitleModalRef>(null);
 
   const { id, name = '' } = tag;

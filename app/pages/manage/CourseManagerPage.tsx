@@ -7,7 +7,7 @@ import { type Management, managementOf } from '#/domain/rights';
 import { STUDENT } from '#/domain/roles';
 import { course_manager_item_point, course_member_point, course_tool_item_point } from '#/domain/trackingPoints';
 import { judgeCanWatch } from '#/feedback/courses';
-import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
+import { CourseMenu, type MenuPageEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
@@ -29,7 +29,7 @@ export default function CourseManagerPage({ route }: NativeStackScreenProps<Rout
   };
   const named = (title: string) => ({ title, point: course_manager_item_point(item.id, title) });
   const asTool = (key: string, title: string) => ({ item, title, point: course_tool_item_point(key, title) });
-  const entries: Record<Management, MenuEntry> = {
+  const entries: Record<Management, MenuPageEntry> = {
     setting: {
       title: '课程设置',
       picture: require('#/assets/img/course/course_setting.svg'),

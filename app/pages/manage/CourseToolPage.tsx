@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { type Tool, toolsOf } from '#/domain/rights';
 import { STUDENT } from '#/domain/roles';
 import { course_tool_item_point } from '#/domain/trackingPoints';
-import { CourseMenu, type MenuEntry } from '#/parts/course/CourseMenu';
+import { CourseMenu, type MenuPageEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { userRoleSelector } from '#/state/selectors';
@@ -18,7 +18,7 @@ export default function CourseToolPage({ route }: NativeStackScreenProps<Routes,
       ? push('courseStudentAppraise', { item, ...named('crowdReview', '评价活动') })
       : push('courseTeacherAppraise', { item, ...named('crowdReview-t', '评价活动') });
 
-  const entries: Record<Tool, MenuEntry> = {
+  const entries: Record<Tool, MenuPageEntry> = {
     wrong_book: {
       title: '错题本',
       picture: require('#/assets/img/course/tool_wrong.svg'),

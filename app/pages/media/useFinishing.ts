@@ -12,6 +12,7 @@ import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog'
 import { toast_fail, toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { sortResources } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
+import { getFriendlyMsg, SILENT } from '#/net/errors';
 import { mapData } from '#/net/response';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -39,11 +40,11 @@ const loadTree = (course: { group_id: string }) => mapData(HomeApi.queryCourseRe
 function useTask(opened: TaskResource | undefined, { isSub, hadTask }: Options): TaskResource | undefined {
   const { id, group_id = '' } = opened ?? {};
   const openTree = useSelector(({ home }: RootState) => home.courseResources);
-  const isCourseOpen = rootOf(openTree)?.group_id === group_id;
+  const isCurrentCourse = rootOf(openTree)?.group_id === group_id;
   // A reminder's course isn't open, and the store has only the resources of the current one.
-  const treeQuery = opened && !isSub && !isCourseOpen ? { group_id } : undefined;
+  const treeQuery = opened && !isSub && !isCurrentCourse ? { group_id } : undefined;
   const { data } = useQuery(loadTree, treeQuery, { staleOn: TASK_EVENTS, group_id });
-  const tree = isCourseOpen ? openTree : data;
+  const tree = isCurrentCourse ? openTree : data;
   if (!tree || isSub) return hadTask ? opened : undefined;
   const node = nodeOf(tree, id);
   return node && isPublished(node) && node.task_type === TaskType.watching ? { ...node, group_id } : undefined;
@@ -80,8 +81,7 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
     if (!media_id || !taskDetails) return;
     const { assign_id } = taskDetails;
     const answer = await HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id });
-    // Some of its codes show no toast by themselves.
-    if (answer && !answer.success) toast_fail(answer.message);
+    if (answer && !answer.success && getFriendlyMsg(answer.code) === SILENT) toast_fail(answer.message);
     if (!answer?.success) return;
     const { status } = answer.data;
     if (status === 0) {

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SystemActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
-import { CustomInput, Header, HeaderText, PageContainer, useSubmit, useUnsaved } from '#/components';
+import { CustomInput, Header, HeaderText, PageContainer, useChanges, useSubmit, useUnsaved } from '#/components';
+import { isEmpty } from '#/domain/json';
 import { ensure } from '#/feedback/checks';
 import { t } from '#/i18n/t';
 import { pop } from '#/session/navigation';
@@ -11,10 +12,9 @@ import { dispatchAsync, readState } from '#/session/session';
 const MAX_NICKNAME_LENGTH = 16;
 
 export default function UserEditNickNamePage() {
-  /** undefined once a nickname has been sent, since then the stored one may be another */
-  const [original, setOriginal] = useState(() => readState(({ auth }) => auth.user.nickname));
-  const [nickname, setNickname] = useState(original ?? '');
-  useUnsaved(nickname !== (original ?? ''));
+  const [nickname, setNickname] = useState(() => readState(({ auth }) => auth.user.nickname) ?? '');
+  const { changes, markSent } = useChanges({ nickname });
+  useUnsaved(!isEmpty(changes));
   const { busy, submit } = useSubmit();
   const onSubmit = () => {
     const isValid =
@@ -28,8 +28,8 @@ export default function UserEditNickNamePage() {
       );
     if (!isValid) return;
     // An unchanged nickname is not sent: it would overwrite one that was set on another device.
-    if (nickname === original) return pop();
-    setOriginal(undefined);
+    if (isEmpty(changes)) return pop();
+    markSent();
     submit(() => dispatchAsync(SystemActions.updateNickName({ nickname })));
   };
   return (

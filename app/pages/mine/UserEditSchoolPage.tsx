@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AuthActions } from '#/actions';
 import type { IconName } from '#/assets/icons';
@@ -36,20 +36,18 @@ const LOCKOUT_WARNING =
 
 /** The user's department and number at one of their schools. They can change the department, or leave the school. */
 export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Routes, 'userEditSchool'>) {
-  const { school } = route.params;
-  const { schoolId, schoolName, userId = '' } = school;
-  const [departmentCode, setDepartmentCode] = useState(school.departmentCode);
+  const { school: opened } = route.params;
+  const { schoolId, schoolName, userId } = opened;
   const departments = useQuery(QMApi.getDepartmentList, { schoolId });
-  /** Also closes the page if the user has left the school: on another device, or here with a response that got lost. */
-  const loadPlace = async (user: { userId: string }) => {
-    const screen = currentScreen();
-    const answer = await queryUserSchoolInfo(user);
-    const place = answer?.success && answer.data.find((one) => one.schoolId === schoolId);
-    if (place) setDepartmentCode(place.departmentCode);
-    else if (answer?.success && screen.closeWithAbove()) toast_success('退出成功');
-    return answer;
-  };
-  useQuery(loadPlace, { userId });
+  const places = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined);
+  const place = places.data?.find((one) => one.schoolId === schoolId);
+  const school = place ?? opened;
+  const { departmentCode } = school;
+  // On another device, or here with a response that got lost.
+  const hasLeft = places.data !== undefined && !place;
+  useEffect(() => {
+    if (hasLeft && currentScreen().closeWithAbove()) toast_success('退出成功');
+  }, [hasLeft]);
   const changing = useSubmit();
   const leaving = useSubmit();
 
@@ -58,7 +56,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   const changeDepartment = async (code: string) => {
     const answer = await updateUserSchoolInfo(school, code);
     if (!answer?.success) return;
-    setDepartmentCode(code);
+    places.refresh();
     reloadUser();
   };
   const leaveSchool = async () => {

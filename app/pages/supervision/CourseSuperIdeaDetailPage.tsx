@@ -4,7 +4,7 @@ import { colors } from '#/assets/theme';
 import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useSubmit } from '#/components';
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
-import { toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_success, withSpinner } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
@@ -59,7 +59,7 @@ function useRemoveFeedback(feedback?: SupervisorResult) {
   const { id, supervisorUserName = '', addtime = '' } = feedback;
   const remove = async () => {
     const form = currentScreen();
-    const answer = await toastIfNoResponse(QMApi.deleteSupervisorResult([id]));
+    const answer = await QMApi.deleteSupervisorResult([id]);
     if (!answer?.success) return;
     toast_success('删除成功');
     form.close();

@@ -17,7 +17,7 @@ import {
   useUnsaved,
 } from '#/components';
 import { formatDate } from '#/domain/dates';
-import { createRebase, mergeFeedback } from '#/domain/formMerging';
+import { createFormMerge, mergeFeedback } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
 import {
   type FeedbackForm as Form,
@@ -58,7 +58,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const { userId, fileCapacity } = useSelector((state: RootState) => state.auth.user);
   const open = (stored?: SupervisorResult) => openForm(template, stored, QMApi.ossSeeSignUrl);
   const [initial] = useState(() => open(feedback));
-  const [rebase] = useState(() => createRebase(initial, mergeFeedback));
+  const [mergeInto] = useState(() => createFormMerge(initial, mergeFeedback));
   const [form, setField, setForm] = useForm(initial);
   useUnsaved(!isEqual(normalized(form), normalized(initial)));
   const [showsMissing, setShowsMissing] = useState(false);
@@ -82,9 +82,9 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
     const latest = feedback && (await toastIfNoResponse(feedbackNow(feedback)));
     if (feedback && !latest?.success) return;
     // The server refuses a feedback that was deleted, and says so.
-    const merged = latest?.success && latest.data ? rebase(form, open(latest.data)) : form;
+    const merged = latest?.success && latest.data ? mergeInto(form, open(latest.data)) : form;
     const body = feedbackBody(merged, { siteId, supervisorUserId: userId, template, feedback });
-    const answer = await toastIfNoResponse(QMApi.supervisorResult(body));
+    const answer = await QMApi.supervisorResult(body);
     if (!answer?.success) return;
     toast_success(feedback ? '修改成功' : '添加成功');
     screen.close();

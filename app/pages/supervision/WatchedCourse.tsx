@@ -18,7 +18,7 @@ import { toast_fail, toast_info } from '#/feedback/toast';
 import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
-import { Entry } from '#/parts/course/home/useCurrentCourse';
+import { Entry } from '#/parts/course/home/useAsCurrentCourse';
 import { type FolderRoute, standardKind } from '#/parts/resource/courseHandlers';
 import { pop } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';

@@ -15,6 +15,7 @@ import {
   useQuery,
 } from '#/components';
 import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
+import { Distribution } from '#/domain/tasks';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -23,7 +24,6 @@ import { CompletionRow } from './CompletionRow';
 import { archiveQueryOptions, loadArchive } from './loadArchive';
 import { TaskSummary } from './TaskSummary';
 
-const TO_GROUPS = 2;
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
 
 /** Who has finished a task, and who has not. */
@@ -55,7 +55,9 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
 
   const head = task && (
     <View style={styles.head}>
-      {task.assign_to_type !== TO_GROUPS && <ClassFilterBar courseClassList={classes} onSelectClass={setClass} />}
+      {task.assign_to_type !== Distribution.groups && (
+        <ClassFilterBar courseClassList={classes} onSelectClass={setClass} />
+      )}
       <TaskSummary
         task={task}
         publisher={members.find(({ user_id }) => user_id === task.creator_id)?.nickname}

@@ -11,7 +11,7 @@ import { STUDENT } from '#/domain/roles';
 import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
 import { judgeCanWatch } from '#/feedback/courses';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { useCurrentCourse } from '#/parts/course/home/useCurrentCourse';
+import { useAsCurrentCourse } from '#/parts/course/home/useAsCurrentCourse';
 import { openTask, showTaskArchive } from '#/parts/task/openTask';
 import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
 import { TaskListView } from '#/parts/task/TaskListView';
@@ -39,7 +39,7 @@ export default function CourseTaskPage(props: CourseTaskPageProps) {
 }
 
 function TasksFromMessage(props: CourseTaskPageProps) {
-  useCurrentCourse(props.route.params.item);
+  useAsCurrentCourse(props.route.params.item);
   return <Tasks {...props} />;
 }
 

@@ -27,7 +27,7 @@ import { setCourseCollect } from '#/flows/userCalls';
 import type { ApiResponse } from '#/net/response';
 import { ApplyJoinClassModal, type ApplyJoinClassModalRef } from '#/parts/course/ApplyJoinClassModal';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
-import { Entry, useCurrentCourse } from '#/parts/course/home/useCurrentCourse';
+import { Entry, useAsCurrentCourse } from '#/parts/course/home/useAsCurrentCourse';
 import { OutlineRows } from '#/parts/course/OutlineRows';
 import { enterOwnCourse, showAnnouncements } from '#/parts/course/showCourse';
 import { explainRefusal, isAlreadyMember } from '#/parts/course/useJoinCourse';
@@ -79,7 +79,7 @@ export function CourseVisit({ item }: { item: Course }) {
 /** Requests access for the visitor, and loads the resources. Each visit is recorded once. */
 function useVisit(course: Course) {
   const { id: group_id } = course;
-  const { isOpen, enter } = useCurrentCourse(course);
+  const { isOpen, enter } = useAsCurrentCourse(course);
   const [hasAccess, setHasAccess] = useState(false);
   const load = async (place: { group_id: string }): Promise<ApiResponse<ResourceNode[]>> => {
     const isAllowed = await enter(Entry.visitor);

@@ -8,7 +8,7 @@ import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { remindOfScale } from './home/useCourseHome';
 
-export type MenuEntry = {
+export type MenuPageEntry = {
   title: string;
   picture: number;
   open: () => void;
@@ -17,7 +17,7 @@ export type MenuEntry = {
   /** not available yet: `open` only says so */
   isUnavailable?: boolean;
 };
-type MenuPageProps = { title: string; entries: MenuEntry[] };
+type MenuPageProps = { title: string; entries: MenuPageEntry[] };
 
 /** A screen that is only a menu. */
 export const MenuPage = ({ title, entries }: MenuPageProps) => (

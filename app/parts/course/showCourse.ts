@@ -9,7 +9,7 @@ import { getFriendlyMsg } from '#/net/errors';
 import { inBackground } from '#/net/request';
 import { isExplicitRefusal } from '#/net/response';
 import { currentScreen, push } from '#/session/navigation';
-import { Entry } from './home/useCurrentCourse';
+import { Entry } from './home/useAsCurrentCourse';
 
 /** The route parameters of every screen of a course. */
 export const courseParams = (item: Course) => ({

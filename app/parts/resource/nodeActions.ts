@@ -1,8 +1,9 @@
 import { HomeActions } from '#/actions';
 import type { TypedAction } from '#/actions/action';
+import type { MenuEntry } from '#/domain/dialog';
 import type { Clipboard, Course, ResourceNode } from '#/domain/records';
 import { getResourceTypeByNode } from '#/domain/resourceKinds';
-import { type MenuEntry, mayDeleteResource } from '#/domain/resourceMenu';
+import { mayDeleteResource } from '#/domain/resourceMenu';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { descendantsOf, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';

@@ -18,7 +18,7 @@ import { BY_CODE, BY_TAP, checkInDays, checkInsOn, isRunning } from '#/domain/ch
 import { formatNow } from '#/domain/dates';
 import { type CheckIn, EventCode } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_info, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { push } from '#/session/navigation';
@@ -46,7 +46,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
 
   const open = async (existing?: CheckIn) => {
     const sign_in_type = existing?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
-    const answer = await toastIfNoResponse(HomeApi.registerOpen({ ...place, register_id: existing?.id, sign_in_type }));
+    const answer = await HomeApi.registerOpen({ ...place, register_id: existing?.id, sign_in_type });
     // If it was refused, another one may be running that this list doesn't show yet.
     if (!answer?.success || !answer.data) return pager.refresh();
     const title = !existing || isRunning(existing) ? '签到' : '补签';

@@ -5,7 +5,7 @@ import { ClassButton, DarkCard, EmptyListView, Row, useBack, useSubmit, useUnsav
 import { randomNumberForData } from '#/domain/classroomPeople';
 import { PickChoice } from '#/domain/classroomPick';
 import type { LiveClass } from '#/domain/records';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
 
@@ -38,9 +38,8 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   };
   const call = async ({ key, no, value: name }: ShuffledItem) => {
     const random_numbers = [{ no: String(no), name }];
-    const answer = await toastIfNoResponse(
-      HomeApi.pickRandomNumber({ group_id, course_id, choice_type: PickChoice.ownItem, random_numbers }),
-    );
+    const choice_type = PickChoice.ownItem;
+    const answer = await HomeApi.pickRandomNumber({ group_id, course_id, choice_type, random_numbers });
     if (answer?.success && answer.data) setCalled(key);
   };
   const end = () => {

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
 import { asOrderEntry, BY_DRUM, type Candidate, PickChoice, RANDOM_ORDER, targetOf } from '#/domain/classroomPick';
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 import { giveStars } from '../stars';
@@ -58,9 +59,9 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False if the server has not accepted it: then nothing changes. */
     select: async (candidate: Candidate, nextTurns = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
-      const answer = await withSpinner(() => toastIfNoResponse(sendPick(candidate)));
+      const answer = await withSpinner(() => sendPick(candidate));
       // If only the response was lost, the class sees the card.
-      if (!answer) void HomeApi.closePickStudent(place);
+      if (!answer) void inBackground(() => HomeApi.closePickStudent(place));
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(nextTurns);

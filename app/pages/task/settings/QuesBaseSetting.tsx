@@ -8,8 +8,8 @@ import {
   SettingItem,
   Title,
 } from '#/components';
-import { Review } from '#/domain/taskSettings';
-import { TaskType } from '#/domain/tasks';
+
+import { Review, TaskType } from '#/domain/tasks';
 import { ReviewTypePicker, TaskTypeMoocPicker, TaskTypePicker, YesNoPicker } from './pickers';
 import { Note, TimeRow } from './rows';
 import type { SectionProps } from './useTaskForm';

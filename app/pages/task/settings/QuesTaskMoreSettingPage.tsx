@@ -9,7 +9,6 @@ import { BUTTON_TYPE, Button, EditGrid, Header, IconButton, PageContainer, useQu
 import type { Paper } from '#/domain/questions';
 import type { ResourceNode } from '#/domain/records';
 import {
-  Distribution,
   hasChanges,
   newSettings,
   type QuesTaskSettings,
@@ -20,7 +19,7 @@ import {
 import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
 import { classTargets, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
 import { getUpdateQuesTaskAssign, moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
-import { isPublished } from '#/domain/tasks';
+import { Distribution, isPublished } from '#/domain/tasks';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toast_fail } from '#/feedback/toast';

@@ -4,9 +4,9 @@ import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CheckCircleItem, Desc, EditBar, SelectRow, SettingItem, Title } from '#/components';
 import { STUDENT } from '#/domain/roles';
-import { Distribution, Finish } from '#/domain/taskSettings';
+
 import { getTargetClassList, getTargetSubGroupList } from '#/domain/taskSettingsTargets';
-import { TaskType } from '#/domain/tasks';
+import { Distribution, Finish, TaskType } from '#/domain/tasks';
 import { MissingPeople } from '#/parts/course/MissingPeople';
 import type { RootState } from '#/state';
 import { CheckAll, CheckList, checkRow } from '../CheckList';

@@ -1,5 +1,5 @@
-import { type QuesTaskSettings, Review, toIsoTime } from '#/domain/taskSettings';
-import { isMarkedByStudents } from '#/domain/tasks';
+import { type QuesTaskSettings, toIsoTime } from '#/domain/taskSettings';
+import { isMarkedByStudents, Review } from '#/domain/tasks';
 import { cancelButton, confirmButton, confirmRemoval, dangerButton, showAlertDialog } from '#/feedback/dialog';
 
 const texts = {

@@ -2,9 +2,9 @@ import { HomeActions } from '#/actions';
 import { useQuery } from '#/components';
 import type { Paper } from '#/domain/questions';
 import { type ResourceNode, TASK_EVENTS, type TaskDetails } from '#/domain/records';
-import { Distribution } from '#/domain/taskSettings';
+
 import { moocDetails } from '#/domain/taskSettingsWire';
-import { isPublished } from '#/domain/tasks';
+import { Distribution, isPublished } from '#/domain/tasks';
 import { NodeType, nodeOf } from '#/domain/tree';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';

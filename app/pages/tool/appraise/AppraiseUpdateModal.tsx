@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckCircleItem,
@@ -9,12 +9,13 @@ import {
   ModalCard,
   SettingItem,
   Title,
+  useChanges,
   useForm,
   useSubmit,
 } from '#/components';
 import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/appraise';
 import { formatDate, readDate } from '#/domain/dates';
-import { changedFields, isEmpty } from '#/domain/json';
+import { isEmpty } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
 
 const SCORE_TYPES = [
@@ -32,9 +33,7 @@ type AppraiseUpdateModalProps = {
 /** Edits the settings of an activity. The form stays open until the server has accepted them. */
 export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdateModalProps) {
   const [form, setField] = useForm(settingsOf(item));
-  /** without the fields that have been sent, since then the stored ones may be others */
-  const [original, setOriginal] = useState<Partial<AppraisalSettings>>(form);
-  const changes = changedFields(original, form);
+  const { changes, markSent } = useChanges(form);
   const { busy, submit } = useSubmit();
   const picker = useRef<CustomDatePickerRef<Time>>(null);
 
@@ -46,7 +45,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
     if (isValid) setField(field)(picked);
   };
   const send = () => {
-    setOriginal(changedFields(changes, form));
+    markSent();
     return onChange(changes);
   };
   const timeRow = (field: Time, title: string) => (

@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { MOOC } from '#/domain/courses';
 import { STUDENT } from '#/domain/roles';
 import { toastOnlyOnWeb } from '#/feedback/resources';
-import { type MenuEntry, MenuPage } from '#/parts/course/CourseMenu';
+import { MenuPage, type MenuPageEntry } from '#/parts/course/CourseMenu';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { userRoleSelector } from '#/state/selectors';
@@ -16,12 +16,12 @@ export default function CoursePortraitPage({ route }: NativeStackScreenProps<Rou
   const { id: group_id, course_property } = route.params.item;
   const role = useSelector(userRoleSelector);
   const isMooc = course_property === MOOC;
-  const board: MenuEntry = {
+  const board: MenuPageEntry = {
     title: '课程看板',
     picture: require('#/assets/img/course/course_board.svg'),
     open: () => showLocalPage({ title: '课程看板' }, isMooc ? 'mooc/groupBoard' : 'groupBoard', { group_id }),
   };
-  const memberEntries: MenuEntry[] = [
+  const memberEntries: MenuPageEntry[] = [
     {
       title: '成员画像',
       picture: require('#/assets/img/course/member_portrait.svg'),

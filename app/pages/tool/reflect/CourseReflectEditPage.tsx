@@ -1,7 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useRef, useState } from 'react';
 import { useSubmit, useUnsaved } from '#/components';
-import { createRebase, mergeReflections, type ReflectionText } from '#/domain/formMerging';
+import { createFormMerge, mergeReflections } from '#/domain/formMerging';
+import type { ReflectionText } from '#/domain/reflections';
 import { toast_fail, toast_success, withSpinner } from '#/feedback/toast';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { toolHandlers } from '#/flows/toolPages';
@@ -21,11 +22,11 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
   const [isUnsaved, setUnsaved] = useState(false);
   useUnsaved(isUnsaved);
 
-  const rebase = useRef((written: ReflectionText, _latest: ReflectionText) => written);
+  const mergeInto = useRef((written: ReflectionText, _latest: ReflectionText) => written);
   const loadLatest = () => toolHandlers.reflection({ reflect_id, group_id });
   const open = async () => {
     const opened = await loadLatest();
-    if (opened) rebase.current = createRebase(opened, mergeReflections);
+    if (opened) mergeInto.current = createFormMerge(opened, mergeReflections);
     return opened;
   };
 
@@ -34,7 +35,7 @@ export default function CourseReflectEditPage({ route }: NativeStackScreenProps<
     const latest = await loadLatest();
     if (latest)
       return HomeApi.updateMyRethink({
-        ...rebase.current(written, latest),
+        ...mergeInto.current(written, latest),
         group_id,
         rethinkId: reflect_id,
         outline: '',

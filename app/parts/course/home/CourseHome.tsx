@@ -19,8 +19,8 @@ import { LiveClassButton, useLiveClassAction } from '../LiveClassButton';
 import { openScanner } from '../showCourse';
 import { Assistant } from './Assistant';
 import { CourseHeader, HeaderButton } from './CourseHeader';
+import type { Entry } from './useAsCurrentCourse';
 import { remindOfScale, useCourseHome } from './useCourseHome';
-import type { Entry } from './useCurrentCourse';
 
 /** What differs between kinds of courses. */
 export type HomeKind = {

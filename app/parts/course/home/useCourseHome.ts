@@ -16,7 +16,7 @@ import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { groupsSelector, userRoleSelector } from '#/state/selectors';
-import { type Entry, useCurrentCourse } from './useCurrentCourse';
+import { type Entry, useAsCurrentCourse } from './useAsCurrentCourse';
 
 /** The current state of a course. Non-members, and members who come from a message, may not have it in their lists. */
 export function latestCourse(state: RootState, group_id: string, isMember: boolean) {
@@ -92,7 +92,7 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const { id: group_id, site_id = '' } = course;
   const config = useSelector(({ home }: RootState) => home.courseConfig);
   const role = useSelector(userRoleSelector);
-  const { isOpen, enter } = useCurrentCourse(course);
+  const { isOpen, enter } = useAsCurrentCourse(course);
   const { limit, isOver } = courseScale(course, config);
 
   useEffect(() => {

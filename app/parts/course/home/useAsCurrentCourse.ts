@@ -4,21 +4,19 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { dispatch, readState, session } from '#/session/session';
-import type { RootState } from '#/state';
+import { courseIdSelector } from '#/state/selectors';
 
 /** The role in which the server gives a non-member access to a course. */
 export const Entry = { observer: 1, visitor: 4 } as const;
 export type Entry = (typeof Entry)[keyof typeof Entry];
 
-const currentCourseId = ({ home }: RootState) => home.course.id;
-
 /**
  * Makes a course the current one while its home is mounted. Non-members have to `enter` before they request anything in
  * it; the token for that is dropped when the course closes.
  */
-export function useCurrentCourse(course: Course) {
+export function useAsCurrentCourse(course: Course) {
   const { id: group_id, site_id = '' } = course;
-  const openedId = useSelector(currentCourseId);
+  const openedId = useSelector(courseIdSelector);
   const isOpen = openedId === group_id;
 
   const wasOpen = useRef(false);
@@ -37,7 +35,7 @@ export function useCurrentCourse(course: Course) {
     return () => {
       lastEntry.current++;
       // Another course may have been opened from here.
-      if (readState(currentCourseId) !== group_id) return;
+      if (readState(courseIdSelector) !== group_id) return;
       dispatch(HomeActions.clearCourseData());
       session.group_touch_time = null;
       session.access_group_token = null;
@@ -50,7 +48,7 @@ export function useCurrentCourse(course: Course) {
     session.access_group_token = null;
     const answer = await HomeApi.queryGroupAccessAuth({ group_id: site_id, role_type });
     // The user may have left meanwhile, or tried again.
-    if (!answer || thisEntry !== lastEntry.current || readState(currentCourseId) !== group_id) return;
+    if (!answer || thisEntry !== lastEntry.current || readState(courseIdSelector) !== group_id) return;
     const token = answer.success && answer.data?.access_group_token;
     if (!token) return false;
     session.access_group_token = token;
