@@ -39,16 +39,12 @@ const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
 );
 
 function Tools({ view, state }: { view: EditorView; state: EditorState }) {
-  const insertPicture = async () => {
-    const address = await callApp('picture', {});
-    if (address && !view.isDestroyed) addPicture(view, address);
-  };
   return (
     <div className="tools" role="toolbar">
       <Tool label="标题" isOn={isInHeading(state)} onPress={() => toggleHeading(view)}>
         标题
       </Tool>
-      <Tool label="图片" onPress={() => void insertPicture()}>
+      <Tool label="图片" onPress={() => void addPicture(view, callApp('picture', {}))}>
         图片
       </Tool>
       <Tool label="撤销" isOff={!undo(state)} onPress={() => undo(state, view.dispatch)}>
@@ -110,9 +106,13 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     };
     // A composition that never ended is reported when the page closes.
     window.addEventListener('pagehide', reportNew);
+    const top = Number.parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop);
+    const padding = { top, right: 0, bottom: 5, left: 0 };
     const view: EditorView = new EditorView(place.current, {
       state: EditorState.create({ doc, plugins: onChange ? editing : [] }),
       editable: () => Boolean(onChange),
+      scrollThreshold: padding,
+      scrollMargin: padding,
       handleDOMEvents: {
         focus(view) {
           focused = view;

@@ -2,6 +2,10 @@ import { EditorState, TextSelection } from 'prosemirror-state';
 import { addPicture, editing, takeUp, undo } from './editing';
 import { readText } from './stored';
 
+// The caret is always in view.
+globalThis.innerHeight = 800;
+const coordsAtPos = () => ({ top: 100 });
+
 /** An editor with the caret at the end of a text. */
 function openEditor(text: string) {
   const { doc, write } = readText(text);
@@ -10,6 +14,14 @@ function openEditor(text: string) {
     state = state.apply(change);
   };
   dispatch(state.tr.setSelection(TextSelection.atEnd(doc)));
+  const view = {
+    get state() {
+      return state;
+    },
+    dispatch,
+    focus: () => {},
+    coordsAtPos,
+  };
   let now = Date.now();
   return {
     text: () => write(state.doc),
@@ -21,19 +33,10 @@ function openEditor(text: string) {
       }
     },
     place: (at: number) => dispatch(state.tr.setSelection(TextSelection.create(state.doc, at))),
-    chooseAll: () => dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, state.doc.content.size - 1))),
-    takeUp: (newer: string) => takeUp({ state, dispatch } as never, readText(newer).doc),
+    mark: (from: number, to: number) => dispatch(state.tr.setSelection(TextSelection.create(state.doc, from, to))),
+    takeUp: (newer: string) => takeUp(view as never, readText(newer).doc),
     undo: () => undo(state, dispatch),
-    addPicture() {
-      const view = {
-        get state() {
-          return state;
-        },
-        dispatch,
-        focus: () => {},
-      };
-      addPicture(view as never, 'cloud/1');
-    },
+    addPicture: (upload = Promise.resolve('cloud/1')) => addPicture(view as never, upload),
   };
 }
 
@@ -67,6 +70,18 @@ test('a line break inside a paragraph can become the end of a paragraph, and the
   }
 });
 
+test.each([
+  ['behind it', '讲极限（重要）。', '讲数列（重要）。'],
+  ['before it', '讲（重要）极限。', '讲（重要）数列。'],
+  ['in its place', '讲导数。', '讲导数数列。'],
+])('typing over a marked word keeps what others have written %s', (_, newer, expected) => {
+  const editor = openEditor('讲极限。');
+  editor.mark(2, 4);
+  editor.takeUp(newer);
+  editor.type('数列');
+  expect(editor.text()).toBe(expected);
+});
+
 test('a caret inside a bold word stays there when others write elsewhere', () => {
   const text = (words: string, length: number, more = '') =>
     JSON.stringify({
@@ -85,17 +100,31 @@ test('a caret inside a bold word stays there when others write elsewhere', () =>
   expect(editor.text()).toBe(text('叫做极甲后限', 4, '乙'));
 });
 
+/** The lines of a text, and the addresses of its pictures. */
+const blocksOf = (text: string) =>
+  JSON.parse(text).blocks.map(({ text, data }: { text: string; data?: { src: string } }) => data?.src ?? text);
+
 test.each([
-  ['a paragraph follows', '一\n二', ['一', 'picture', '新', '二']],
-  ['an empty line follows', '一\n\n二', ['一', 'picture', '新', '二']],
-  ['nothing follows', '一', ['一', 'picture', '新']],
-])('text typed after inserting a picture gets a line of its own if %s', (_, text, expected) => {
+  ['a paragraph follows', '一\n二', ['一', 'cloud/1', '新', '二']],
+  ['an empty line follows', '一\n\n二', ['一', 'cloud/1', '新', '二']],
+  ['nothing follows', '一', ['一', 'cloud/1', '新']],
+])('text typed after inserting a picture gets a line of its own if %s', async (_, text, expected) => {
   const editor = openEditor(text);
   editor.place(2);
-  editor.addPicture();
+  await editor.addPicture();
   editor.type('新');
-  const blocks: { type: string; text: string }[] = JSON.parse(editor.text()).blocks;
-  expect(blocks.map((block) => (block.type === 'atomic' ? 'picture' : block.text))).toEqual(expected);
+  expect(blocksOf(editor.text())).toEqual(expected);
+});
+
+test('pictures go where the user has inserted them, who meanwhile writes on undisturbed', async () => {
+  const editor = openEditor('一\n二');
+  editor.place(2);
+  const uploads = ['cloud/1', 'cloud/2'].map((address) => editor.addPicture(Promise.resolve(address)));
+  editor.type('继续');
+  editor.takeUp('新\n一继续他说\n二');
+  await Promise.all(uploads);
+  editor.type('写');
+  expect(blocksOf(editor.text())).toEqual(['新', '一继续写他说', 'cloud/1', 'cloud/2', '二']);
 });
 
 test('undo takes back a few words of continuous typing, and never half a composition', () => {
@@ -125,7 +154,7 @@ test.each([
 
 test('undo selects the replaced text again, without what others have written behind it', () => {
   const editor = openEditor('旧的');
-  editor.chooseAll();
+  editor.mark(1, 3);
   editor.type('新');
   editor.takeUp('新他说');
   editor.undo();

@@ -2,7 +2,7 @@ import { baseKeymap, splitBlockAs } from 'prosemirror-commands';
 import { closeHistory, history, isHistoryTransaction, redo, undo, undoDepth } from 'prosemirror-history';
 import { keymap } from 'prosemirror-keymap';
 import type { Node } from 'prosemirror-model';
-import { type EditorState, Plugin, TextSelection } from 'prosemirror-state';
+import { type EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
 import type { EditorView } from 'prosemirror-view';
 import { changesBetween } from '#/domain/diff';
 import { readPasted } from './pasted';
@@ -101,11 +101,24 @@ const caretAfterUndo = new Plugin({
   },
 });
 
+type PicturePlace = { at: number };
+/** Where pictures belong whose upload has not ended. */
+const picturePlaces = new Plugin<Set<PicturePlace>>({
+  state: {
+    init: () => new Set(),
+    apply(change, places) {
+      for (const place of places) place.at = change.mapping.map(place.at, -1);
+      return places;
+    },
+  },
+});
+
 export const editing: Plugin[] = [
   history(),
   undoGroups,
   caretAfterUndo,
   ownTextStart,
+  picturePlaces,
   lastLine,
   insertedLines,
   pastedLines,
@@ -121,18 +134,32 @@ export function toggleHeading({ state, dispatch }: EditorView) {
   dispatch(state.tr.setBlockType(from, to, line, ({ attrs }) => ({ block: { ...attrs.block, type } })));
 }
 
-/** Inserts a picture below the current line, and moves the caret to an empty line below the picture. */
-export function addPicture(view: EditorView, src: string) {
-  const { $to } = view.state.selection;
-  const below = $to.depth ? $to.after(1) : view.state.doc.content.size;
+/**
+ * Inserts a picture, once it is uploaded, below the line that had the caret before. For a user who has waited there, the
+ * caret moves to an empty line below the picture.
+ */
+export async function addPicture(view: EditorView, upload: Promise<string | undefined>) {
+  const places = picturePlaces.getState(view.state) as Set<PicturePlace>;
+  const place = { at: view.state.selection.to };
+  places.add(place);
+  const src = await upload;
+  places.delete(place);
+  if (!src || view.isDestroyed) return;
+  const { doc, selection, tr } = view.state;
+  const $at = doc.resolve(place.at);
+  const below = $at.depth ? $at.after(1) : place.at;
   const block: Block = { type: 'atomic', text: '', data: { type: 'IMAGE', src } };
-  const next = view.state.doc.nodeAt(below);
-  const isEmptyLine = next?.isTextblock && !next.content.size;
-  const picture = medium.create({ block });
-  view.dispatch(view.state.tr.insert(below, isEmptyLine ? picture : [picture, line.create()]));
-  const { doc, tr } = view.state;
-  view.dispatch(tr.setSelection(TextSelection.near(doc.resolve(below + 1))).scrollIntoView());
-  view.focus();
+  tr.insert(below, medium.create({ block }));
+  const { top } = view.coordsAtPos(place.at);
+  if (selection.to === place.at && top > 0 && top < innerHeight) {
+    const next = doc.nodeAt(below);
+    if (!next?.isTextblock || next.content.size) tr.insert(below + 1, line.create());
+    tr.setSelection(TextSelection.near(tr.doc.resolve(below + 1))).scrollIntoView();
+    view.focus();
+  }
+  view.dispatch(tr);
+  // Pictures that were chosen later at the same place come after this one.
+  for (const other of places) if (other.at === place.at) other.at = below + 1;
 }
 
 /** One token for each position of the document: each letter, and each start and end of a line or picture. */
@@ -154,11 +181,12 @@ function tokensOf(doc: Node) {
 const EDGE = '\n\n';
 const isEdge = (token: string) => token.startsWith(EDGE);
 
-/** Merges a newer version into the document, letter by letter, so that the caret keeps its place. */
-export function takeUp({ state, dispatch }: EditorView, doc: Node) {
-  const { tr } = state;
+/** Merges a newer version into the document, letter by letter, so that the selection keeps its place. */
+export function takeUp(view: EditorView, doc: Node) {
+  const { state } = view;
+  const { tr, selection } = state;
+  const { head } = selection;
   const [tokens, newTokens] = [tokensOf(state.doc), tokensOf(doc)];
-  const { head } = state.selection;
   const ownStart = ownTextStart.getState(state) ?? head;
   // From the end, so that earlier positions stay valid.
   for (const { from, to, start, end } of changesBetween(tokens, newTokens).reverse()) {
@@ -170,13 +198,22 @@ export function takeUp({ state, dispatch }: EditorView, doc: Node) {
     const shift = isSame && !newTokens.slice(start, end).some(isEdge) ? ownLength : 0;
     tr.replace(from - shift, to - shift, doc.slice(start - shift, end - shift));
   }
-  /** Text that others insert at the caret comes after it if the user has typed there, and otherwise before it. */
+  const take = (change: Transaction) => view.dispatch(change.setMeta('addToHistory', false).setMeta(TAKEN, true));
+  // One by one, since the view redraws everything between two changes, and the page would jump.
+  for (const step of tr.steps) take(view.state.tr.step(step));
+  /**
+   * Text that others insert beside marked words is not marked. At the caret, it comes after the caret if the user has
+   * typed there, and otherwise before it.
+   */
   const placeOf = (old: number) => {
-    const [first, last] = [tr.doc.resolve(tr.mapping.map(old, -1)), tr.doc.resolve(tr.mapping.map(old))];
-    return ownStart < head || !first.sameParent(last) ? first : last;
+    const { doc } = view.state;
+    const [first, last] = [doc.resolve(tr.mapping.map(old, -1)), doc.resolve(tr.mapping.map(old))];
+    const isBefore = selection.empty ? ownStart < head || !first.sameParent(last) : old === selection.to;
+    return isBefore ? first : last;
   };
-  tr.setSelection(TextSelection.between(placeOf(state.selection.anchor), placeOf(state.selection.head)));
-  dispatch(tr.setMeta('addToHistory', false).setMeta(TAKEN, true));
+  const caret = placeOf(head);
+  const isReplaced = tr.mapping.mapResult(selection.from).deleted && tr.mapping.mapResult(selection.to, -1).deleted;
+  take(view.state.tr.setSelection(TextSelection.between(isReplaced ? caret : placeOf(selection.anchor), caret)));
 }
 
 export { redo, undo };

@@ -92,6 +92,52 @@ test('two teachers type at the end of one line; both sentences stay whole, and n
   expect(sent.filter((body) => body.includes('xue'))).toEqual([]);
 });
 
+test('a picture whose upload takes long does not tear the sentence that is being typed', async ({
+  signedIn,
+  school,
+}) => {
+  const page = await signedIn('13800000001');
+  await openNote(page);
+  await writeBehind(page, '极限的定义', '，');
+  await school.delay('disk/files', 1000);
+  const choosing = page.waitForEvent('filechooser');
+  await webPage(page).getByRole('button', { name: '图片' }).click();
+  await (await choosing).setFiles({ name: 'board.png', mimeType: 'image/png', buffer: Buffer.from('board') });
+  const sentence = '下次课讨论左极限和右极限，请大家预习课本第三章。';
+  await page.keyboard.type(sentence, { delay: 100 });
+  await expect(noteOn(page).locator('h2 + figure')).toBeAttached();
+  await expect(noteOn(page).getByText('极限的定义')).toHaveText(`极限的定义，${sentence}`);
+});
+
+test('in a long note, the line on the screen stays in place while others write, and no line hides below the toolbar', async ({
+  signedIn,
+  school,
+}) => {
+  const store = (lines: string[]) =>
+    school.change('resources', 'math-note', { resource: { info: {}, content: lines.join('\n') } });
+  const lines = Array.from({ length: 80 }, (_, index) => `第${index}行`);
+  await store(lines);
+  const page = await signedIn('13800000001');
+  await openNote(page);
+  const topOf = (line: string) =>
+    noteOn(page)
+      .getByText(line)
+      .evaluate((element) => element.getBoundingClientRect().top);
+  await writeBehind(page, '第40行', '甲');
+  await noteOn(page)
+    .getByText('第60行')
+    .evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const top = await topOf('第60行');
+  await store(['新的', '两行', ...lines.map((line) => (line === '第40行' ? '第40行甲' : line)), '末行']);
+  await expect(noteOn(page)).toContainText('末行');
+  expect(Math.abs((await topOf('第60行')) - top)).toBeLessThan(5);
+
+  await webPage(page).getByRole('button', { name: '撤销' }).click();
+  await expect(noteOn(page).getByText('第40行')).toHaveText('第40行');
+  const toolbar = webPage(page).getByRole('toolbar');
+  expect(await topOf('第40行')).toBeGreaterThan(await toolbar.evaluate((bar) => bar.getBoundingClientRect().bottom));
+});
+
 test('a correction shows for the other teacher, too; when the note is deleted, its text can be copied', async ({
   signedIn,
   school,
