@@ -56,16 +56,18 @@ const noScore = () => ImActions.setIMTeacherScoreContent({});
 
 /** Shows the stars of a picked student, unless another one has been picked since. */
 function showPickScore(content: EventContent) {
-  if (content.pick_type === RANDOM_ORDER) {
+  const { pickPerson, teacherScoreContent, randomNumScoreContent } = readState(({ im }) => im);
+  const { pick_type, be_evaluator_user_id: rated = pickPerson.id, star } = content;
+  const shown = pick_type === RANDOM_ORDER ? randomNumScoreContent : teacherScoreContent;
+  // Whoever is picked gets 0 stars before any rating. Later, a teacher may take the stars back.
+  const isRated = star || (shown.star !== undefined && shown.be_evaluator_user_id === content.be_evaluator_user_id);
+  const rating = { ...content, star: isRated ? star : undefined };
+  if (pick_type === RANDOM_ORDER) {
     if (!isInClass()) return;
     clearFinishedActivities();
-    dispatch(ImActions.setIMRandomNumScoreContent(content));
-    return;
-  }
-  if (!isOnStudentClass()) return;
-  const { id, choice_type } = readState(({ im }) => im.pickPerson);
-  const { be_evaluator_user_id: rated = id } = content;
-  if (choice_type !== PickChoice.student || rated === id) dispatch(ImActions.setIMTeacherScoreContent(content));
+    dispatch(ImActions.setIMRandomNumScoreContent(rating));
+  } else if (isOnStudentClass() && (pickPerson.choice_type !== PickChoice.student || rated === pickPerson.id))
+    dispatch(ImActions.setIMTeacherScoreContent(rating));
 }
 
 function coursewarePlayed(content: EventContent, { group }: EventBody) {
@@ -92,8 +94,7 @@ function personRated(content: EventContent) {
   const isForHand = evaluate_type === RatedFor.raisedHand;
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
-  // A picked student has 0 stars at first, before any rating: don't show these.
-  if (pick_type) showPickScore({ ...content, star: content.star || undefined });
+  if (pick_type) showPickScore(content);
   else if (isOnStudentClass() && (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask))
     dispatch(ImActions.setIMRushAnswerScoreContent(content));
 }

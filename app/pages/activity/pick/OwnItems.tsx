@@ -8,6 +8,7 @@ import type { LiveClass } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
+import { closeCard, stopClosingCard } from '../untilAnswered';
 
 /** `index` is the position before the shuffle, as shown. */
 type ShuffledItem = OwnItem & { no: number; index: string };
@@ -38,12 +39,13 @@ export function OwnItems({ item: { id: course_id, group_id }, setRunning }: OwnI
   };
   const call = async ({ key, no, value: name }: ShuffledItem) => {
     const random_numbers = [{ no: String(no), name }];
+    stopClosingCard();
     const choice_type = PickChoice.ownItem;
     const answer = await HomeApi.pickRandomNumber({ group_id, course_id, choice_type, random_numbers });
     if (answer?.success && answer.data) setCalled(key);
   };
   const end = () => {
-    if (called) void HomeApi.closePickStudent({ group_id, course_id });
+    if (called) void closeCard({ group_id, course_id });
     setCalled(undefined);
     setItems((order ?? []).map(({ key, value }) => ({ key, value })));
     setOrder(undefined);

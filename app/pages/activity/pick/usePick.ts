@@ -3,10 +3,9 @@ import { asOrderEntry, BY_DRUM, type Candidate, PickChoice, RANDOM_ORDER, target
 import type { LiveClass, SubgroupSchema } from '#/domain/records';
 import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
-import { giveStars } from '../stars';
+import { closeCard, giveStars, stopClosingCard } from '../untilAnswered';
 
 /** The user, by their name in the course. */
 const operator = () =>
@@ -59,9 +58,10 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     stars,
     /** False if the server has not accepted it: then nothing changes. */
     select: async (candidate: Candidate, nextTurns = [...turns.filter((id) => id !== candidate.id), candidate.id]) => {
+      stopClosingCard();
       const answer = await withSpinner(() => sendPick(candidate));
       // If only the response was lost, the class sees the card.
-      if (!answer) void inBackground(() => HomeApi.closePickStudent(place));
+      if (!answer) void closeCard(place);
       if (!answer?.success || !answer.data) return false;
       setActivity(answer.data.id);
       setTurns(nextTurns);
@@ -76,7 +76,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** Closes the card, also for the class. */
     close: () => {
       setPicked(undefined);
-      void HomeApi.closePickStudent(place);
+      void closeCard(place);
     },
     /** Begins a new round, in which nobody was picked yet. */
     reset: () => {

@@ -58,6 +58,10 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
   const submitWithSpinner = (work: () => Promise<unknown>) => submit(() => withSpinner(work));
 
   const isRunning = round?.id !== undefined;
+  const start = () => {
+    setTab(0);
+    submit(hands.start);
+  };
   const leave = () => {
     if (!isRunning) return pop();
     const screen = currentScreen();
@@ -77,7 +81,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
       return (
         <>
           <HandPicture />
-          <ClassButton text="开始举手" busy={busy} onPress={() => submit(hands.start)} />
+          <ClassButton text="开始举手" busy={busy} onPress={start} />
         </>
       );
     if (rated) return <RatedHand hand={rated} pickStar={(star) => hands.rate(star, rated)} onBack={closeCard} />;

@@ -9,7 +9,7 @@ import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { giveStars } from '../stars';
+import { giveStars } from '../untilAnswered';
 import { isOpen, NO_ROUND, useRound } from './useRound';
 
 function clearHands() {

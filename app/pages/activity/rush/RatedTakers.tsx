@@ -10,7 +10,7 @@ import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { RushHead, TakerCard, takerLines, takerName } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
-import { giveStars } from '../stars';
+import { giveStars } from '../untilAnswered';
 
 type RatedTakersProps = {
   /** an answer rush, by its own id, or one theme of a task rush */

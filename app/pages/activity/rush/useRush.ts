@@ -1,7 +1,7 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { ImActions } from '#/actions';
 import { useLatestCallback, useQuery, useSubmit } from '#/components';
-import { isStopped, latestOpenRush } from '#/domain/classroomRush';
+import { isClosed, isStopped, latestOpenRush } from '#/domain/classroomRush';
 import { EventCode, type LiveClass } from '#/domain/records';
 import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
@@ -47,6 +47,13 @@ export function useRush<Kind extends Rush, Settings>(
   const { busy, submit } = useSubmit();
   const isRunning = run !== undefined;
   const resumable = latestOpenRush(list.data?.filter(({ id }) => id !== closedId) ?? [], place.course_id);
+  const runNow = list.data?.find(({ id }) => id === run?.rush.id);
+  // The teacher may have stopped or closed it on another device.
+  useEffect(() => {
+    if (!runNow) return;
+    if (isClosed(runNow)) setRun(undefined);
+    else if (isStopped(runNow)) setRun((now) => now && { ...now, stage: 'over' });
+  }, [runNow]);
   // An effect, so that a tab that was left before the response doesn't call it.
   useLayoutEffect(() => onRun(isRunning), [isRunning, onRun]);
 
