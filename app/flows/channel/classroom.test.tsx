@@ -100,6 +100,11 @@ test.each<Case>([
     after: { randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never },
   },
   {
+    what: 'the 0 stars before any rating, which may arrive twice',
+    event: [EventCode.ratingChanged, { ...star, star: 0, pick_type: 4 }],
+    after: { randomNumScoreContent: heard({ ...star, star: undefined, pick_type: 4 }) as never },
+  },
+  {
     what: 'stars for a rush',
     event: [EventCode.personRated, { ...star, evaluate_type: 3 }],
     after: { rushAnswerScoreContent: heard({ ...star, evaluate_type: 3 }) as never },

@@ -118,6 +118,27 @@ test('stars given while offline are sent later, though the page has closed', asy
   expect((await sent('updatePickEvaluate')).at(-1)).toMatchObject({ star: 5 });
 });
 
+test('a card that could not be closed is closed later, unless somebody else has been picked', async () => {
+  const { screen, press } = await open('courseRandomPick', '随机选人');
+  fixRandom();
+  const tries = holdTimeouts(BACKOFF_MS[0]);
+  for (const isPickedAgain of [false, true]) {
+    await press('开始随机选人');
+    await screen.findByText('0星');
+    await school.fail('closePickStudent', { drop: true, times: 2 });
+    const { length } = await sent('closePickStudent');
+    await press('返回');
+    await waitUntil(() => tries.length);
+    if (isPickedAgain) {
+      await press('开始随机选人');
+      await screen.findByText('0星');
+    }
+    tries.pop()?.();
+    await waitForIdle();
+    expect(await sent('closePickStudent')).toHaveLength(length + (isPickedAgain ? 2 : 3));
+  }
+});
+
 test('going back has no effect while a pick is in flight: the class would keep the card', async () => {
   const { screen, press } = await open('courseRandomPick', '随机选人');
   await school.delay('course/pickStudent', 500);

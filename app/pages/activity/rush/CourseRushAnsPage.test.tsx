@@ -76,7 +76,7 @@ test('a rush that was left before everybody was rated is resumed for rating, unt
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
 });
 
-test('a rush that begins on another device is offered at once', async () => {
+test('a rush that runs on two devices ends on both', async () => {
   const { screen, press } = await open();
   await waitForIdle();
   await school.change('rushes', 'rush-1', { status: 1 });
@@ -84,6 +84,10 @@ test('a rush that begins on another device is offered at once', async () => {
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushBegun, msgBody }));
   await press('正在进行的抢答');
   await screen.findByText('结束抢答');
+  await school.change('rushes', 'rush-1', { status: 2 });
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushClosed, msgBody }));
+  await screen.findByText('开始抢答');
+  expect(await sent('stopRushAnswer')).toEqual([]);
 });
 
 test('a corrected rating is not overwritten by a slower request for the first one', async () => {
