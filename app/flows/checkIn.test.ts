@@ -12,6 +12,9 @@ test('checking in with a scanned code', async () => {
   await school.change('registers', 'register-1', { sign_in_type: 2 });
   expect(await checkInByScan(scanned)).toBe(false);
   await waitForToast('不允许签到码签到。');
+  await school.fail('register/sign', { body: { success: false, code: 50001, message: '' } });
+  expect(await checkInByScan(scanned)).toBe(false);
+  await waitForToast('没有权限。');
   await school.change('registers', 'register-1', { sign_in_type: 1 });
   expect(await checkInByScan(scanned)).toBe(true);
   await waitForToast('签到成功');

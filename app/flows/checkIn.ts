@@ -12,7 +12,7 @@ export const NOT_A_CHECK_IN_CODE = '检测到二维码不是签到码';
 export function checkInRefusalText(way: CheckInMethod, { code, message }: RefusedResponse) {
   if (code === EXPIRED) return way === 'scan' ? '二维码已过期，请重新签到' : '签到码已过期，请重新签到';
   // The server's message says more than our text for the code. If it isn't Chinese, it is meant for developers.
-  const serverMessage = getFriendlyMsg(undefined, message);
+  const serverMessage = message && getFriendlyMsg(undefined, message);
   return /[一-龥]/.test(serverMessage) ? serverMessage : getFriendlyMsg(code, message);
 }
 

@@ -1,6 +1,7 @@
 import { AuthActions } from '#/actions';
 import { toast_fail, toastIfNoResponse, toastUnreachable } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
+import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { loadCode } from '#/platform/loadCode';
 import { dispatch, readState } from '#/session/session';
@@ -16,7 +17,7 @@ const loadCipher = () => loadCode(() => import('#/platform/cipher'));
 /** Fetches the keys while the user is still typing. */
 export function loadFieldKeys() {
   void loadCipher();
-  dispatch(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) }));
+  inBackground(() => dispatch(AuthActions.getDesEncryptKey({ type: Object.values(KINDS) })));
 }
 export const prepareFieldKeys = () => {
   if (!storedKeys().length) loadFieldKeys();

@@ -29,7 +29,9 @@ onSaveStateChange(() => {
   for (const { place, refusal, text } of toNotify) {
     if (notified.has(idOf(place)) || !plainTextOf(text)) continue;
     notified.add(idOf(place));
-    const reason = getFriendlyMsg(refusal.code, refusal.message).replace(/。$/, '');
+    // The course platform, which has the forms, writes its reasons for users.
+    const words = place.kind === 'form' ? refusal.message : getFriendlyMsg(refusal.code, refusal.message);
+    const reason = words.replace(/。$/, '');
     const answers = [cancelButton(undefined, '关闭'), confirmButton('复制内容', () => void copyPlainText(text))];
     showAlertDialog('内容无法保存', `${reason}。您可以复制写好的内容，保存到别处。`, answers);
   }

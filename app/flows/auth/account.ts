@@ -34,7 +34,7 @@ async function resetPassword({ phone, code, password }: Forgotten): Promise<ApiR
   const verified = await QMApi.verifyPhoneCode({ code, phone });
   if (!verified?.success) return verified;
   const account = await QMApi.getUserInfo(undefined, withToken(verified.data));
-  if (account && !account.success && account.code === 401) toast_fail('验证码错误');
+  if (account && !account.success) toast_fail(account.code === 401 ? '验证码错误' : account.message);
   if (!account?.success) return account;
   const { authorId, token } = account.data;
   return QMApi.modifyPassword({ authorId, newPassWord: password }, withToken(token));

@@ -50,7 +50,7 @@ export const accountApi = {
   ),
   verifyPhoneCode: qm.get<{ code: string; phone: string }>('user/verifyPhoneCode', NO_RETRY).gives(text),
   modifyPassword: qm.post<{ authorId: string; newPassWord: string }>('user/modifyPasswordNoOld'),
-  getUserInfo: qm.get<undefined>('user/currentUserInfo').gives(PlatformUser),
+  getUserInfo: qm.get<undefined>('user/currentUserInfo', { isSilent: true }).gives(PlatformUser),
   userUpdate: qm
     .post<{ nickname?: string; avatar?: string }>('user/update', {
       envelope: 'ov',

@@ -25,7 +25,9 @@ export const siteApi = {
       isSilent: true,
     })
     .gives(list(record({ menuCode: text }, { status: number }))),
-  querySiteStuStatusList: qm.get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList').gives(listOrEmpty(AiMenu)),
+  querySiteStuStatusList: qm
+    .get<{ siteId: string }>('siteDynamicMenu/siteStuStatusList', { isSilent: true })
+    .gives(listOrEmpty(AiMenu)),
   blindStuStatus: qm.post<Pick<AiMenu, 'menuId' | 'siteId' | 'stuStatus'>[]>('siteDynamicMenu/blindStuStatus'),
   getDiscoverLikeList: common
     .post<SchoolsPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
@@ -41,7 +43,9 @@ export const siteApi = {
     envelope: 'qmAny',
     isSilent: true,
   }),
-  getSiteCountNum: common.get<undefined>('ovSite/mySiteCountNum', { envelope: 'qm0' }).gives(CourseCounts),
+  getSiteCountNum: common
+    .get<undefined>('ovSite/mySiteCountNum', { envelope: 'qm0', isSilent: true })
+    .gives(CourseCounts),
   getSiteGeneralData: datacenter.get<{ siteId: string }>('siteUseConstruct/site/generalData').mayGive(SiteGeneralData),
   getResourceSiteGeneralData: datacenter
     .get<{ siteId: string }>('resource/site/generalData')
