@@ -334,11 +334,15 @@ test.each<[Policy, keyof QuesTaskSettings, number | string]>([
   expect(choose(chosen[key], changed)).toEqual(chosen);
 });
 
-test('… but results still wait for an end that was moved meanwhile', () => {
+test('… but marks and results still wait for an end that was moved meanwhile', () => {
   const base = { ...questions, reviewType: 3, intervalDate: at(10) };
   const settings = { ...base, reviewType: 4, endDate: at(12) };
   const { change } = changeSetting(questionPolicy, 'reviewType', 3, settings, { ...circumstances, base });
   expect(change).toMatchObject({ reviewType: 3, intervalDate: at(12) });
+  const marked = { ...questions, markMode: 4, markEndTime: at(8) };
+  const later = { ...marked, markMode: 1, endDate: at(20) };
+  const back = changeSetting(questionPolicy, 'markMode', 4, later, { ...circumstances, base: marked }).change;
+  expect(String(back?.markEndTime) > at(20)).toBe(true);
 });
 
 type Time = [

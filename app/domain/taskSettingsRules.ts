@@ -227,6 +227,7 @@ export function changeSetting<Key extends keyof QuesTaskSettings>(
   if (!change || value !== context.base[key]) return outcome;
   const restored = pick(context.base, (field) => field in change);
   // The task may end later by now.
+  if (marksTooEarly({ ...settings, ...restored })) restored.markEndTime = change.markEndTime;
   if (restored.intervalDate)
     restored.intervalDate = later(restored.intervalDate, earliestResults({ ...settings, ...restored }));
   return { ...outcome, change: restored };

@@ -7,6 +7,8 @@ import {
   changedSettings,
   droppedTargets,
   judgeQuesAssignOriginHasCancel,
+  lastPhase,
+  marksTooEarly,
   type QuesTaskSettings,
   type Section,
   sectionOf,
@@ -14,7 +16,7 @@ import {
 import type { Policy } from '#/domain/taskSettingsRules';
 import { type OpenedSettings, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { toastIfNoResponse } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { dispatch } from '#/session/session';
 import { type Published, queryPublished, toastRevoked } from './publishedTask';
@@ -54,6 +56,9 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     const current = settingsFrom(answer.data);
     form.rebase(current);
     const settings = { ...form.base, ...current.saved, ...(section ? sectionOf(section, changes) : changes) };
+    // The new times fit, but only one of them would be sent.
+    if (marksTooEarly(settings) && !marksTooEarly(form.settings))
+      return void toast_info(`请先保存${section === 'mark' ? '答题' : lastPhase(settings.markMode)}截止时间的修改`);
     if ((section || !current.isOver) && !justQuesPublishSetting(settings, section ?? 'all')) return;
     const saved = current.saved ?? {};
     const dropped = droppedTargets(saved, settings);
