@@ -46,5 +46,5 @@ export function sample({ filename, mimetype }: { filename: string; mimetype: str
   if (mimetype.startsWith('image/')) return { mimetype: PICTURE, bytes: picture(filename) };
   if (mimetype.startsWith('audio/')) return { mimetype: 'audio/wav', bytes: tone() };
   if (mimetype.startsWith('video/')) return { mimetype: 'video/mp4', bytes: film() };
-  return { mimetype: 'text/plain; charset=utf-8', bytes: Buffer.from(`${filename}\n`) };
+  return { mimetype: 'text/plain', bytes: Buffer.from(`${filename}\n`) };
 }

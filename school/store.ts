@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer';
 import { createHmac, randomBytes } from 'node:crypto';
 import { sample } from './samples';
 import type { School } from './school';
@@ -95,9 +96,11 @@ export const objectStore = service('store/', 'ov', {
     const { status, body, headers } = partOf(found.bytes, header('range'));
     // A page that somebody uploaded must not act as one of the school's.
     const policy = "script-src 'none'; form-action 'none'";
+    // Browsers would guess the encoding of a text.
+    const encoding = found.mimetype.startsWith('text/') && isUtf8(found.bytes) ? '; charset=utf-8' : '';
     return new Response(body && new Uint8Array(body), {
       status,
-      headers: { 'content-type': found.mimetype, 'content-security-policy': policy, ...headers },
+      headers: { 'content-type': found.mimetype + encoding, 'content-security-policy': policy, ...headers },
     });
   }),
 });

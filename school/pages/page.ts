@@ -6,21 +6,19 @@ import type { School } from '../school';
 export type Text = ReturnType<typeof html>;
 /** A resource of a course, or somebody's own document. */
 type Node = StoredNode & Partial<ResourceNode>;
-/** What a resource's page shows its reader; `answer` is the one that it was opened for. */
-export type Content = (school: School, node: Node, about: { me?: Account; answer?: string }) => Text;
+/** What a resource's page shows its reader; `answer` is the one that it was opened for, `visit` a visitor's token. */
+export type Content = (school: School, node: Node, about: { me?: Account; answer?: string; visit?: string }) => Text;
 
 export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
 
 export const again = html`<button onclick="location.reload()">刷新</button>`;
 
-/**
- * Reloads the page at a given time, or runs another script. The delay is capped, since browsers can't wait for more than
- * some weeks.
- */
-export const againAt = (moment: string, script = 'location.reload()') =>
-  raw(`<script>
-    setTimeout(function () { ${script}; }, ${Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1)});
-  </script>`);
+/** Milliseconds until a given time, capped, since browsers can't wait for more than some weeks. */
+export const msUntil = (moment: string) => Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1);
+
+/** Reloads the page at a given time. */
+export const againAt = (moment: string) =>
+  raw(`<script>setTimeout(function () { location.reload(); }, ${msUntil(moment)});</script>`);
 
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
 

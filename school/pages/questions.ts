@@ -2,6 +2,7 @@ import { html } from 'hono/html';
 import { nameIn } from '../course';
 import type { Account } from '../records/accounts';
 import { type Done, instant, type Task } from '../records/tasks';
+import { Refusal } from '../refusal';
 import { roleIn, seesAll, teaches } from '../rights';
 import type { School } from '../school';
 import type { Caller } from '../service';
@@ -16,9 +17,12 @@ import {
   questionsOf,
   sharedId,
 } from '../services/answers';
+import { playedTo } from '../services/classroom';
+import { readable } from '../services/resources';
+import { readableInSubgroup } from '../services/resourcesOfSubgroups';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine } from '../services/tasks';
-import { again, againAt, back, type Content, listOf, type Text, timeOf } from './page';
+import { again, againAt, back, type Content, listOf, msUntil, type Text, timeOf } from './page';
 import { sending } from './sending';
 
 const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
@@ -27,10 +31,8 @@ const asked = (questions: Question[], below: (question: Question) => Text | Text
   </ol>`;
 
 /** The questions alone. */
-const paper = (questions: Question[]) =>
-  questions.length
-    ? asked(questions, ({ choices }) => listOf(choices))
-    : html`<p>尚未添加题目，教师可在资源菜单的“问答编辑”中添加</p>`;
+const paper = (questions: Question[], howToAdd = '教师可在资源菜单的“问答编辑”中添加') =>
+  questions.length ? asked(questions, ({ choices }) => listOf(choices)) : html`<p>尚未添加题目，${howToAdd}</p>`;
 
 const taskOn = ({ tasks }: School, node: { id: string }) => tasks.find(({ node_id }) => node_id === node.id);
 
@@ -69,8 +71,10 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
     ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}" data-since="${last?.finish_time}"`}>
-    <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
-    ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
+    <div id="end" ${closing && html`data-left="${msUntil(closing)}"`}>
+      <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
+      ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
+    </div>
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
@@ -78,19 +82,33 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button>还可以提交${attemptsLeft(task, mine)}次`}
     </fieldset>
-  </form>
-  ${closing && againAt(closing, "conclude(document.getElementById('sheet'), '答题已截止')")}`;
+  </form>`;
+}
+
+/** Whether the school shows a question set to somebody who needn't answer it. */
+function isReadable(caller: Caller, { id, subgroup_groups_id }: Parameters<Content>[1], visit = '') {
+  const reader = { ...caller, header: () => visit };
+  try {
+    if (subgroup_groups_id) readableInSubgroup(reader, id);
+    else readable(reader, id, playedTo(reader));
+    return true;
+  } catch (error) {
+    if (error instanceof Refusal) return false;
+    throw error;
+  }
 }
 
 /** Where students answer. */
-export const answering: Content = (school, node, { me }) => {
+export const answering: Content = (school, node, { me, visit }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
   if (task && task.start_time > instant()) {
     return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>${againAt(task.start_time)}`;
   }
-  if (!me || !task || !isMine({ school, me })(task)) return html`${back}${paper(questions)}`;
-  return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
+  if (me && task && isMine({ school, me })(task))
+    return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
+  if (!me || !isReadable({ school, me }, node, visit)) return html`${back}<p>作业/测练发布给你后才能查看</p>`;
+  return html`${back}${paper(questions, node.subgroup_groups_id && '教师可在课程资源中添加后复制到小组')}`;
 };
 
 function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
@@ -128,10 +146,11 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
 }
 
 /** The questions; for teachers also the answers of each student, with their marks. */
-export const answered: Content = (school, node, { me }) => {
+export const answered: Content = (school, node, about) => {
+  const { me } = about;
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
-  if (!me || !task || !seesAll(roleIn({ school, me }, task.group_id))) return answering(school, node, { me });
+  if (!me || !task || !seesAll(roleIn({ school, me }, task.group_id))) return answering(school, node, about);
   if (!teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
   const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
   return html`${back}${again}

@@ -47,8 +47,10 @@ const script = `
   var reader = document.getElementById('reader');
   if (reader) greet();
   window.ReactNativeSendCustomMessage = function (text) {
-    // A reload would lose unsent input.
-    if (JSON.parse(text).type === 'refresh' && !window.isUnsent) location.reload();
+    if (JSON.parse(text).type !== 'refresh') return;
+    // A reload would interrupt somebody who is writing.
+    if (window.isUnsent) checkEnd();
+    else location.reload();
   };
   bridged.then(function () { Toolkits.onLoaded(); });
 `;
@@ -113,7 +115,8 @@ export function resourcePages(app: Hono, state: Controlled) {
       const kept = [...resources.filter(({ del }) => del !== DELETED), ...documents];
       const node = kept.find((other) => other[known] === context.req.param('node'));
       if (!node) return context.html(await show(kind, html`<p>资源不存在</p>`));
-      const about = { me: readerOf(state, context), answer: context.req.param('answer') };
+      const visit = context.req.query('access_group_token');
+      const about = { me: readerOf(state, context), answer: context.req.param('answer'), visit };
       const body = html`${content(state.school, node, about)}<p id="reader"></p>`;
       return context.html(await show(`${kind}：${node.name}`, body));
     });

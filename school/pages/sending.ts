@@ -3,12 +3,12 @@ import { paths } from '../prefixes';
 import { ANSWERS_CLOSED } from '../services/answers';
 
 /**
- * Sends a form, and then reloads its part of the page. A retry after a lost response has the same key, so that the
- * server recognizes it; further input gets a new one. Input is stored as a draft until it is handed in. The server also
- * stores drafts of answers, and hands them in when time is up.
+ * Sends a form, and then reloads the page, or only the form's part of it if others may be in use. A retry after a lost
+ * response has the same key, so that the server recognizes it; further input gets a new one. Input is stored as a draft
+ * until it is handed in. The server also stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
-  var key, unkept, isKeeping;
+  var key, unkept, isKeeping, ending;
   // Saves one draft at a time, so that an older one can't arrive last, and retries until it has arrived.
   function keep() {
     if (isKeeping || !unkept) return;
@@ -46,7 +46,32 @@ export const sending = raw(`<script>
     });
   }
   showDrafts();
-  // Reloads a form's part of the page after it was handed in, or when no more answers are accepted.
+  function latestPage() {
+    return fetch(addressNow())
+      .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
+      .then(function (text) { return new DOMParser().parseFromString(text, 'text/html'); });
+  }
+  function awaitEnd() {
+    clearTimeout(ending);
+    var end = document.querySelector('[data-left]');
+    if (end) ending = setTimeout(checkEnd, end.dataset.left);
+  }
+  awaitEnd();
+  // Teachers may have moved the end of an answer sheet. While it is open, its fields stay: somebody may be writing.
+  function checkEnd() {
+    var sheet = document.querySelector('[data-keep]');
+    if (!sheet) return;
+    latestPage()
+      .then(function (news) {
+        var end = news.querySelector('[data-keep] #end');
+        if (!end) return conclude(sheet, '现在不能作答');
+        document.getElementById('end').replaceWith(end);
+        showTimes();
+        awaitEnd();
+      })
+      .catch(function () { ending = setTimeout(checkEnd, 5000); });
+  }
+  // Shows what has become of a form after it was handed in, or when no more answers are accepted.
   function conclude(form, why) {
     var part = form.closest('[id]');
     form.querySelector('[role=status]').textContent = why;
@@ -56,10 +81,9 @@ export const sending = raw(`<script>
       Toolkits.onRefreshTask();
       Toolkits.onRefreshResource();
     }
-    return fetch(addressNow())
-      .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
-      .then(function (text) {
-        var news = new DOMParser().parseFromString(text, 'text/html');
+    if (form.dataset.keep) return location.reload();
+    return latestPage()
+      .then(function (news) {
         part.replaceWith(news.getElementById(part.id) || '');
         // Updates only the totals: other forms may be in use.
         document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });

@@ -100,27 +100,52 @@ test('a student submits a test with an expired token; the teacher ends and marks
   await expect(webPage(student).getByRole('button', { name: '提交' })).toHaveCount(0);
 });
 
-test('an open answer sheet is handed in when time is up, and its total waits for the marks', async ({
+test('an open answer sheet follows its end while a student writes, and its total waits for the marks', async ({
   signedIn,
   school,
 }) => {
   const student = await signedIn(STUDENT);
   await enterCourse(student);
   await student.getByText('作业任务').click();
-  const changeEnd = (end: number) =>
+  const changeEnd = (minutes: number) =>
     school.change('tasks', 'task-math-homework', {
-      end_time: new Date(end).toISOString(),
+      end_time: new Date(Date.now() + minutes * 60_000).toISOString(),
       push_paper: { answer_visible: 2 },
     });
-  await changeEnd(Date.now() + 600_000);
+  const announceEnd = async (minutes: number) => {
+    await changeEnd(minutes);
+    const content = { node_id: 'math-homework' };
+    await school.push(STUDENT, { msgCode: 20010, msgBody: { group: { id: 'math' }, content } });
+  };
+  await changeEnd(10);
   await student.clock.install();
   await student.getByRole('button', { name: '第一次作业' }).click();
-  const kept = student.waitForResponse(/answer\/keep/);
-  await webPage(student).getByRole('textbox').fill('越来越近');
-  await kept;
-  await changeEnd(Date.now());
+  const words = webPage(student).getByRole('textbox');
+  const deadline = webPage(student).getByText('截止时间');
+  const closed = webPage(student).getByText('答题已截止，已自动提交');
+  const write = async (text: string) => {
+    const kept = student.waitForResponse(/answer\/keep/);
+    await words.pressSequentially(text);
+    await kept;
+  };
+
+  await write('越来');
+  const before = await deadline.innerText();
+  await announceEnd(20);
+  await expect(deadline).not.toHaveText(before);
   await student.clock.fastForward(600_000);
-  await expect(webPage(student).getByText('答题已截止，已自动提交')).toBeVisible();
+  await expect(words).toBeFocused();
+  await write('越近');
+  await changeEnd(0);
+  await student.clock.fastForward(600_000);
+  await expect(closed).toBeVisible();
+
+  await announceEnd(10);
+  await expect(words).toHaveValue('越来越近');
+  await write('。');
+  await announceEnd(0);
+  await expect(closed).toBeVisible();
+  await expect(words).toHaveValue(/。/);
   await expect(webPage(student).getByText('得分：待批改')).toBeVisible();
   await expect(webPage(student).getByText('总分')).toHaveCount(0);
 });
