@@ -15,6 +15,8 @@ export const isFolder: Predicate = ({ type }) => type === folder;
 /** Whether it is in the bin, itself or inside a folder. */
 export const isTrashed: Predicate = ({ state }) => state === 'in_trash' || state === 'parent_in_trash';
 const isLive: Predicate = (node) => !isTrashed(node);
+/** Whether it opens only with the reading password. */
+export const isLocked: Predicate = ({ is_locked, _isUnlocked }) => is_locked === true && !_isUnlocked;
 
 /** All nodes of the user's documents, at any depth: each folder comes before its content. */
 const allNodes = memoizeByTree((disk: DocumentNode[]) => [...descendantsOf(disk, rootOf(disk)?.id ?? '')]);
@@ -40,7 +42,7 @@ export const isOwnDocument = (user: string | undefined, disk: DocumentNode[], { 
 export function locksToOpen(disk: DocumentNode[], node: AnyDocument, isInside: boolean): AnyDocument[] {
   const path = ancestorsOf(disk, node.id);
   const guards = path.length ? path : [node];
-  return (isInside ? guards.slice(0, 1) : guards).filter(({ is_locked }) => is_locked);
+  return (isInside ? guards.slice(0, 1) : guards).filter(isLocked);
 }
 
 const systemTags: Partial<Record<string, Predicate>> = {

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { DocumentTag } from '#/domain/records';
-import { arrangeTree } from '#/domain/tree';
+import { arrangeTree, nodeOf } from '#/domain/tree';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Screen } from '#/session/navigation';
@@ -45,7 +45,10 @@ export const documentFlows = () => [
     },
     refetchIfChanged: ({ home }) => home.documents,
     request: () => HomeApi.documentsOperation(),
-    onSuccess: (nodes) => tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at)),
+    onSuccess(loaded) {
+      const nodes = loaded.map((node) => ({ ...node, _isUnlocked: nodeOf(tree.nodes(), node.id)?._isUnlocked }));
+      tree.load(arrangeTree(nodes, ({ created_at = '' }) => created_at));
+    },
   }),
   takeEvery(HomeActions.createDocument, {
     request: ({ parent_id, node }) =>
@@ -72,7 +75,7 @@ export const documentFlows = () => [
     request: ({ is_locked, node_id }) => HomeApi.lockDocument({ is_locked, node_id }),
     onSuccess: (node, { node_id, is_locked }) => {
       toast_success(`${is_locked ? '设置' : '取消'}阅读密码成功`);
-      tree.change({ is_locked, ...node, id: node_id });
+      tree.change({ is_locked, ...node, id: node_id, _isUnlocked: false });
     },
   }),
 

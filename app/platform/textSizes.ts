@@ -15,3 +15,6 @@ export function disableFontScaling() {
     Object.defineProperty(native, name, { value: withFixedSize(native[name]) });
   }
 }
+
+/** Texts always have their designed size. */
+export const useTextScale = () => 1;

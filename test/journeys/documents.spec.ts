@@ -64,3 +64,15 @@ test('a deleted folder is restored; a reading password is also asked of its owne
   await press(page, '确定');
   await expect(webPage(page).getByRole('document', { name: '笔记' })).toBeVisible();
 });
+
+test('where the browser enlarges texts, rows grow with them', async ({ signedIn }) => {
+  const page = await signedIn(TEACHER);
+  await page.addStyleTag({ content: 'html { text-size-adjust: 200% !important }' });
+  await press(page, '我的文档');
+  const gapBelowFirstRow = async () => {
+    const date = await page.getByText('创建时间: ').first().boundingBox();
+    const nextName = await page.getByText('公开课资料').boundingBox();
+    return date && nextName && nextName.y - date.y - date.height;
+  };
+  await expect.poll(gapBelowFirstRow).toBeGreaterThan(0);
+});

@@ -107,7 +107,10 @@ const documentFields = {
   resource: record({}, { id: text, video_id: text }),
 };
 export const DocumentNode = record({ id: text, parent_id: text }, documentFields);
-export type DocumentNode = Read<typeof DocumentNode>;
+export type DocumentNode = Read<typeof DocumentNode> & {
+  /** opened with the reading password on this device; `is_locked` stays as on the server */
+  _isUnlocked?: boolean;
+};
 
 const shareFields = {
   parent_id: text,

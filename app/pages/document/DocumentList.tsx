@@ -6,6 +6,7 @@ import {
   type AnyDocument,
   documentResourceFilter,
   documentViews,
+  isLocked,
   sortChoices,
   type ViewName,
 } from '#/domain/documents';
@@ -53,8 +54,9 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
             onValueChange={changeOrder}
             fontSize={sizes.SubtitleFont}
             borderColor={colors.GRAY}
-            width={124}
+            width="auto"
             height={40}
+            style={styles.order}
           />
         </View>
       )}
@@ -69,7 +71,7 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
         hasMenu={(node) => menu(node, false).length > 0}
         describe={(node) => ({
           text: line(node),
-          isLocked: unlocks && node.is_locked,
+          isLocked: unlocks && isLocked(node),
           isShared: isOwn && node.is_shared,
           isChecked: checks?.chosen.includes(node.id),
         })}
@@ -81,6 +83,8 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
 
 const GAP = sizes.WarpRowDistance;
 const styles = StyleSheet.create({
-  bar: { ...baseStyles.row_hsb_vc, gap: 8, marginTop: GAP, marginHorizontal: GAP },
-  search: { flex: 1 },
+  // Enlarged texts need a line for each.
+  bar: { ...baseStyles.row_hsb_vc, flexWrap: 'wrap', gap: 8, marginTop: GAP, marginHorizontal: GAP },
+  search: { flex: 1, minWidth: '50%' },
+  order: { minWidth: 124 },
 });

@@ -1,13 +1,14 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
-import { FailedView, Header, PageContainer } from '#/components';
+import { Header, PageContainer, QueryView } from '#/components';
 import { getMoveTypeName, type MoveType, withoutTrashed } from '#/domain/documents';
 import { nodeOf, rootOf, type TreeNode } from '#/domain/tree';
 import { FolderPicker } from '#/parts/resource/FolderPicker';
 import type { Routes } from '#/session/routes';
-import { dispatch, dispatchAsync } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
+import { useDocuments } from './useDocuments';
 
 const { moveDocumentTo, trashDocumentTo, copyDocumentTo } = HomeActions;
 /** Their flows close the page once the server has accepted the request. */
@@ -22,6 +23,7 @@ const requests: Record<MoveType, (node: TreeNode, parent_id: string) => Promise<
 export default function DocumentMovePage({ route }: NativeStackScreenProps<Routes, 'documentMove'>) {
   const { item, type } = route.params;
   const disk = useSelector(({ home }: RootState) => home.documents);
+  const query = useDocuments();
   // It may have been moved since the page opened, on another device or by a request whose response was lost.
   const node = nodeOf(disk, item.id) ?? item;
   const verb = getMoveTypeName(type);
@@ -36,7 +38,7 @@ export default function DocumentMovePage({ route }: NativeStackScreenProps<Route
           onPick={(folder) => requests[type](node, folder)}
         />
       ) : (
-        <FailedView onRetry={() => dispatch(HomeActions.getDocumentList())} />
+        <QueryView {...query} />
       )}
     </PageContainer>
   );

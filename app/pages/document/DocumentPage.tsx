@@ -9,8 +9,6 @@ import * as points from '#/domain/trackingPoints';
 import { rootOf, topLevelOf } from '#/domain/tree';
 import { openShared } from '#/flows/openDocument';
 import { toBuriedPoint } from '#/net/analytics';
-import { onStale } from '#/net/connectivity';
-import { inBackground } from '#/net/request';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
@@ -75,8 +73,6 @@ export default function DocumentPage() {
     collects: useQuery(() => dispatchAsync(HomeActions.getDocumentCollects()), {}),
     tags: useQuery(() => dispatchAsync(HomeActions.getDocumentTags()), {}),
   };
-  // Also while the page of a folder or tag is on top.
-  useEffect(() => onStale(() => void inBackground(() => dispatchAsync(HomeActions.getDocumentList()))), []);
   // Otherwise later requests would still name the documents in their Referer.
   useEffect(() => () => dispatch(HomeActions.setDocuments({ method: 'get', data: [] })), []);
 

@@ -6,8 +6,8 @@ import { openScanned } from '#/flows/scan/openLink';
 import { markStale } from '#/net/connectivity';
 import { md5 } from '#/platform/digest';
 import { getRouter, pop } from '#/session/navigation';
-import { dispatch, readState } from '#/session/session';
-import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { openApp, startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: jest.fn(async () => true) }));
@@ -100,7 +100,6 @@ test("the user's own locked document asks for the password in every list", async
   await type('请输入密码', READING);
   await press('确定');
   await waitForScreen('courseNoteWeb');
-  expect(document('doc-open-notes')?.is_locked).toBe(false);
   expect(await count('ta_node/nodes/lock')).toBe(0);
 });
 
@@ -110,48 +109,55 @@ test('a locked folder asks for the password once for all of its documents, in ev
   const updated_at = new Date().toISOString();
   for (const id of ['doc-open-notes', 'doc-open-slides']) await school.change('documents', id, { updated_at });
   const { press, type, showTab } = await open();
-  const enterPassword = async () => {
-    await type('请输入密码', READING);
-    await press('确定');
-  };
-  await press('公开课资料');
-  await enterPassword();
-  await waitForScreen('documentFolder');
-  await waitUntil(() => document('doc-open')?.is_locked);
-  await press('评课记录');
-  await waitForScreen('courseNoteWeb');
-  pop(2);
-
-  await showTab('最新');
-  await press('评课记录');
-  await enterPassword();
-  await waitForScreen('courseNoteWeb');
-  pop();
-  await press('极限的概念.pptx');
-  await waitForScreen('officeWeb');
-  pop();
-
   await showTab('标签');
   await press('笔记');
-  await waitUntil(() => document('doc-open')?.is_locked);
   await press('评课记录 更多');
   await screen.findByText('请输入阅读密码');
   expect(screen.queryByText('文档复制')).toBeNull();
-});
+  await press('取消');
+  pop();
 
-test('a locked document in a folder asks for the password once while the folder is open', async () => {
-  await school.change('accounts', '1001', { node_key: md5(READING) });
-  await school.change('documents', 'doc-open-notes', { is_locked: true });
-  const { press, type } = await open();
-  await press('公开课资料');
+  await showTab('最新');
   await press('评课记录');
   await type('请输入密码', READING);
   await press('确定');
   await waitForScreen('courseNoteWeb');
   pop();
-  await waitForIdle();
+  await press('极限的概念.pptx');
+  await waitForScreen('officeWeb');
+  pop();
+  await showTab('我的文档');
+  await press('公开课资料');
+  await waitForScreen('documentFolder');
+});
+
+test('a document opened with the password stays open until it is locked again or 我的文档 closes', async () => {
+  await school.change('accounts', '1001', { node_key: md5(READING) });
+  await school.change('documents', 'doc-open-notes', { is_locked: true });
+  const { press, choose, type } = await open();
+  const openWithPassword = async () => {
+    await press('评课记录');
+    await type('请输入密码', READING);
+    await press('确定');
+    await waitForScreen('courseNoteWeb');
+    pop();
+  };
+  await press('公开课资料');
+  await openWithPassword();
+  await dispatchAsync(HomeActions.updateDocument({ node_id: 'doc-open-notes', name: '评课记录' }));
+  await dispatchAsync(HomeActions.getDocumentList());
   await press('评课记录');
   await waitForScreen('courseNoteWeb');
+  pop();
+  await choose('评课记录', '阅读密码');
+  await screen.findByRole('button', { name: '评课记录 取消阅读密码' });
+  await openWithPassword();
+
+  pop(2);
+  await waitUntil(() => !documents().length);
+  await press('我的文档');
+  await press('公开课资料');
+  await openWithPassword();
 });
 
 test('a locked document does not open if the password can not be checked', async () => {

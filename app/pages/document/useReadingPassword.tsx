@@ -22,8 +22,7 @@ export function useReadingPassword() {
       if (!locks || !screen.isOnTop()) return;
       if (!locks.length) return callback();
       askFor('请输入阅读密码', () => {
-        // Unlocked only on this device: the next reload locks them again.
-        trees.document.change(...locks.map(({ id }) => ({ id, is_locked: false })));
+        trees.document.change(...locks.map(({ id }) => ({ id, _isUnlocked: true })));
         callback();
       });
     },

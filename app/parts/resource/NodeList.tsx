@@ -2,6 +2,7 @@ import { type ReactElement, useMemo, useRef } from 'react';
 import type { FlatList, ScrollView } from 'react-native';
 import { PagedList, type Pager, useLatestCallback } from '#/components';
 import type { ResourceNode } from '#/domain/records';
+import { useTextScale } from '#/platform/textSizes';
 import { readState } from '#/session/session';
 import {
   DOCUMENT_HEIGHT,
@@ -33,10 +34,10 @@ function useScrollToNewRows(count: number, { id: last, creator }: Partial<Listed
 }
 
 /** The offset and height of each row, so that the list needn't measure them. */
-function withLayout<Node extends ListedNode>(rows: NodeRow<Node>[], isDescribed: boolean) {
+function withLayout<Node extends ListedNode>(rows: NodeRow<Node>[], isDescribed: boolean, textScale: number) {
   let totalHeight = 0;
   return rows.map((row) => {
-    const [offset, length] = [totalHeight, isDescribed ? DOCUMENT_HEIGHT : heightOf(row)];
+    const [offset, length] = [totalHeight, (isDescribed ? DOCUMENT_HEIGHT : heightOf(row)) * textScale];
     totalHeight += length;
     return { row, offset, length };
   });
@@ -67,7 +68,8 @@ export function NodeList<Node extends ListedNode = ResourceNode>({
   ...handlers
 }: NodeListProps<Node>) {
   const isDescribed = describe !== undefined;
-  const rowsWithLayout = useMemo(() => withLayout(rows, isDescribed), [rows, isDescribed]);
+  const textScale = useTextScale();
+  const rowsWithLayout = useMemo(() => withLayout(rows, isDescribed, textScale), [rows, isDescribed, textScale]);
   const newRows = useScrollToNewRows(rows.length, rows.at(-1)?.node);
   const open = useLatestCallback(onOpen);
   const showMenu = useLatestCallback((node: Node) => handlers.onMenu?.(node));
@@ -86,10 +88,11 @@ export function NodeList<Node extends ListedNode = ResourceNode>({
       placeholder={emptyText}
       filterKey={filterKey}
       ListHeaderComponent={header}
-      renderItem={({ item: { row }, index }) => (
+      renderItem={({ item: { row, length }, index }) => (
         <ResourceRow
           {...row}
           {...describe?.(row.node)}
+          height={length}
           isFirst={index === 0}
           isLast={index === rows.length - 1}
           onPress={open}

@@ -73,6 +73,7 @@ export type RowHandlers<Node> = {
 type ResourceRowProps<Node extends ListedNode> = NodeRow<Node> &
   Partial<DocumentDetails> &
   RowHandlers<Node> & {
+    height: number;
     isFirst: boolean;
     isLast: boolean;
     onPress: NodeHandler<Node>;
@@ -102,22 +103,17 @@ function Control<Node extends ListedNode>({ node, isLocked, isShared, onMenu, on
 
 /** A resource or document in a list. Memoized: all data that it shows comes as props. */
 export const ResourceRow = memo(function ResourceRow(props: ResourceRowProps<ListedNode>) {
-  const { isFirst, isLast, onPress, onTask, onCheck, text, isChecked, ...row } = props;
+  const { height, isFirst, isLast, onPress, onTask, onCheck, text, isChecked, ...row } = props;
   const { node, progress } = row;
   const tag = tagOf(node);
   const task = taskOf(row);
   const labels = labelsOf(row);
   const hasProgress = progress !== undefined;
-  const isDocument = text !== undefined;
   return (
     <>
       <Row
-        style={[
-          { height: isDocument ? DOCUMENT_HEIGHT : heightOf(row) },
-          tag !== '' && styles.tagged,
-          (hasProgress || onCheck) && styles.indented,
-        ]}
-        picture={<Picture node={node} isTile={isDocument} />}
+        style={[{ height }, tag !== '' && styles.tagged, (hasProgress || onCheck) && styles.indented]}
+        picture={<Picture node={node} isTile={text !== undefined} />}
         title={node.name ?? ''}
         text={text}
         textStyle={styles.text}
