@@ -9,7 +9,7 @@ export function useTextScale() {
   const [scale, setScale] = useState(1);
   useEffect(() => {
     const ruler = document.createElement('div');
-    ruler.style.cssText = `position: absolute; visibility: hidden; line-height: ${RULER_HEIGHT}px`;
+    ruler.style.cssText = `position: fixed; top: 0; visibility: hidden; line-height: ${RULER_HEIGHT}px`;
     ruler.textContent = '0';
     document.body.append(ruler);
     const observer = new ResizeObserver(() => setScale(Math.max(1, ruler.offsetHeight / RULER_HEIGHT)));
