@@ -60,7 +60,7 @@ export function CustomPressable({
       style={({ pressed }) => [style, role === 'none' ? browserOnly({ cursor: 'auto' }) : pressed && { opacity: 0.8 }]}
       // Browsers ignore `aria-selected` on buttons.
       aria-current={role === 'button' ? rest['aria-selected'] : undefined}
-      {...(role !== 'button' && !disabled && keyboardPressProps(onPress, [' ']))}
+      {...(role !== 'button' && !disabled && rest.tabIndex !== -1 && keyboardPressProps(onPress, [' ']))}
       {...rest}
     >
       {Platform.OS === 'web' && hitSlop !== undefined && <HitArea hitSlop={hitSlop} />}

@@ -13,6 +13,8 @@ type SettingItemProps = {
   /** a value as text, or a control, at the right */
   extra?: ReactNode;
   onPress?: () => void;
+  /** for touches beside a check box at the right: they tick it, too */
+  onTouchBeside?: () => void;
   arrow?: boolean;
   disabled?: boolean;
   /** no line under the row */
@@ -32,6 +34,7 @@ export function SettingItem({
   title,
   extra,
   onPress,
+  onTouchBeside,
   arrow = true,
   disabled = false,
   last = false,
@@ -56,7 +59,10 @@ export function SettingItem({
   return (
     <FieldName value={title}>
       <View style={[styles.box, Boolean(children) && styles.extended, style]}>
-        <CustomPressable style={styles.row} {...(disabled || !onPress ? idle : { onPress: press })}>
+        <CustomPressable
+          style={styles.row}
+          {...(disabled || !onPress ? { ...idle, onPress: onTouchBeside } : { onPress: press })}
+        >
           <View style={[styles.left, isLongValue && styles.whole]}>
             {icon != null && <View style={styles.icon}>{icon}</View>}
             {isRequired && <Required />}

@@ -131,6 +131,7 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
             arrow={false}
             last
             style={styles.text}
+            onTouchBeside={() => setField('open_anonymous_mode')(!form.open_anonymous_mode)}
             extra={
               <CheckCircleItem
                 isCircle={false}
