@@ -13,6 +13,7 @@ const SOURCES = [
   'scripts/portrait.js',
   'index.ts',
   'app.json',
+  'app.config.js',
   'metro.config.js',
   'package-lock.json',
   '.env',

@@ -12,6 +12,7 @@ export { HEADER_TYPE, Header } from './basics/Header';
 export { HeaderText } from './basics/HeaderText';
 export { IconButton } from './basics/IconButton';
 export { Label, LinkTag, StateTag } from './basics/Label';
+export { LightStatusBar } from './basics/LightStatusBar';
 export { DashLine, LineSeparator } from './basics/LineSeparator';
 export { PageContainer } from './basics/PageContainer';
 export { ProgressView } from './basics/ProgressView';

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { AppColumn, LayerHost } from '#/components';
@@ -73,6 +74,7 @@ export default function App() {
   useEffect(hideSplash, []);
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+      <StatusBar barStyle="dark-content" />
       <Provider store={store}>
         <AppColumn>
           <LayerHost>

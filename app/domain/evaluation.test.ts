@@ -21,11 +21,9 @@ test.each([
 });
 
 test('a term code is shown as a season if it is a date, or else unchanged', () => {
-  expect(['2026-03', '2025-2026-1', undefined].map((termCode) => termOf({ termCode }))).toEqual([
-    '2026年春',
-    '2025-2026-1',
-    '',
-  ]);
+  const codes = ['2026-03', '2026-09-01 00:00:00', '2025-2026-1', '2025-26-1', undefined];
+  const labels = ['2026年春', '2026年秋', '2025-2026-1', '2025-26-1', ''];
+  expect(codes.map((termCode) => termOf({ termCode }))).toEqual(labels);
 });
 
 const node = (id: string | number, fatherId: string | number, childList: unknown[] | null = null) => ({

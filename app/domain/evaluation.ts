@@ -124,9 +124,10 @@ export function getEvaluationStatus({ starttime, endtime }: Evaluation, now = Da
 export const isOver = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.over;
 export const isRunning = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.running;
 
-/** Schools also have codes that are no date, such as "2025-2026-1". */
+/** Schools also have codes such as "2025-2026-1", and some engines would parse these as dates. */
+const DATE = /^\d{4}[-/]?(0[1-9]|1[0-2])/;
 export const termOf = ({ termCode = '' }: Pick<Evaluation, 'termCode'>) =>
-  readDate(termCode).isValid() ? getDateYearWithMonth(termCode) : termCode;
+  DATE.test(termCode) ? getDateYearWithMonth(termCode) : termCode;
 const day = (date?: string) => formatDate(date, 'YYYY/MM/DD');
 export const daysOf = ({ starttime, endtime }: Evaluation) => `起止时间：${day(starttime)}-${day(endtime)}`;
 

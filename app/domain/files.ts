@@ -53,6 +53,7 @@ export const isVideoFile = isKind('video');
 export const isAudioFile = isKind('audio');
 export const isZipFile = isKind('zip');
 export const isPdfFile = isKind('pdf');
+export const isPdfAddress = (address: string) => isPdfFile(address.replace(/[?#].*/, ''));
 export const isOfficeFile = isKind('doc', 'ppt', 'xls');
 /** Whether the preview service shows it. */
 export const hasPreview = isKind('doc', 'ppt', 'xls', 'pdf', 'zip', 'txt');

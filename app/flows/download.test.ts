@@ -6,14 +6,16 @@ import { downloadToCamera, downloadToLocal } from './download';
 
 /** The files of the device, and where each was fetched. */
 const mockDisk = new Map<string, string>();
+const savedNames = () => [...mockDisk.keys()].map(decodeURIComponent);
 jest.mock('expo-file-system', () => {
   class File {
     uri: string;
-    constructor(...parts: (string | { uri: string })[]) {
-      this.uri = parts.map((part) => (typeof part === 'string' ? part : part.uri)).join('/');
+    constructor(uri: string) {
+      if (/[[\]^|]/.test(uri)) throw new Error('Illegal character in path');
+      this.uri = uri;
     }
-    get exists() {
-      return mockDisk.has(this.uri);
+    get size() {
+      return mockDisk.has(this.uri) ? 1 : 0;
     }
     delete() {
       mockDisk.delete(this.uri);
@@ -39,16 +41,16 @@ beforeEach(async () => {
   await startAs('13800000001');
 });
 
-test('a path in the name of a file cannot lead out of the Download folder', async () => {
-  downloadToLocal({ name: '../../讲义.pdf', url });
-  await waitForToast('../../讲义.pdf下载成功，请前往手机存储，Download目录下查看');
-  expect([...mockDisk.keys()]).toEqual(['file:///sdcard/Download/讲义.pdf']);
+test('a name may have any characters, but cannot lead out of the Download folder', async () => {
+  downloadToLocal({ name: '../../[期末]讲义.pdf', url });
+  await waitForToast('../../[期末]讲义.pdf下载成功，请前往手机存储，Download目录下查看');
+  expect(savedNames()).toEqual(['file:///sdcard/Download/[期末]讲义.pdf']);
 
-  downloadToLocal({ name: '讲义.pdf', url });
+  downloadToLocal({ name: '[期末]讲义.pdf', url });
   const { actions } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
   actions?.[0]?.onPress?.();
-  await waitForToast('讲义.pdf下载成功，请前往手机存储，Download目录下查看');
-  expect([...mockDisk.keys()][1]).toMatch(/Download\/讲义-\d{4}\.\d\d\.\d\d-\d\d\.\d\d\.\d\d\.pdf$/);
+  await waitForToast('[期末]讲义.pdf下载成功，请前往手机存储，Download目录下查看');
+  expect(savedNames()[1]).toMatch(/Download\/\[期末\]讲义-\d{4}\.\d\d\.\d\d-\d\d\.\d\d\.\d\d\.pdf$/);
 });
 
 test.each([

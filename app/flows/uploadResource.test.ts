@@ -86,11 +86,20 @@ test('an upload that ends after the user has signed out creates nothing, and sho
 test.each([
   ['a file as large as the limit', picked('a.pdf', 'application/pdf', 10 * MEGABYTE), '上传文件大小限制为10M'],
   ['a video as large as the limit', picked('a.mp4', 'video/mp4', 20 * MEGABYTE), '上传视频大小限制为20M'],
-  ['a file of no known kind', picked('a', ''), '当前设备不支持该类文件的上传'],
 ])('%s is not sent', async (_, file, told) => {
   await uploadResource(file, create);
   expect(shown()).toBe(told);
   expect(await school.requests('disk/files')).toHaveLength(0);
+});
+
+test('a file of an unknown type is uploaded, too; Android needs to be given one', async () => {
+  await uploadResource(picked('实验数据', ''), create);
+  expect(create).toHaveBeenCalledTimes(1);
+
+  const append = jest.spyOn(FormData.prototype, 'append').mockImplementation(() => undefined);
+  await uploadResource({ ...picked('实验数据', ''), file: undefined }, create);
+  const type = 'application/octet-stream';
+  expect(append).toHaveBeenLastCalledWith('file', expect.objectContaining({ type }), '实验数据');
 });
 
 test('without a known limit, the server decides', async () => {

@@ -1,7 +1,6 @@
 import { amendMimetype } from '#/domain/files';
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { toastNoUpload } from '#/feedback/resources';
 import { toast_fail, UNREACHABLE } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { getFriendlyMsg } from '#/net/errors';
@@ -41,7 +40,6 @@ function toastFailure(name: string, refusal?: RefusedResponse) {
  */
 export async function uploadResource(file: PickedFile, create: (node: NewNode) => Promise<ApiResponse<unknown>>) {
   const { name, type, size } = file;
-  if (!name || !type) return toastNoUpload();
   const user = () => session.isLogin && readState(({ auth }) => auth.user.id);
   const { perFileSize, perVideoFileSize } = readState(({ auth }) => auth.user.fileCapacity) ?? {};
   const isVideo = type.includes('video/');

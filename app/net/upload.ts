@@ -27,7 +27,9 @@ export function postFile(
 ): Promise<Record<string, unknown> | undefined> {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
-  form.append('file', file.file ?? ({ uri: file.uri, name: file.name, type: file.type } as unknown as Blob), file.name);
+  // Android sends no file without a type.
+  const type = file.type || 'application/octet-stream';
+  form.append('file', file.file ?? ({ uri: file.uri, name: file.name, type } as unknown as Blob), file.name);
   return new Promise((resolve) => {
     const request = new XMLHttpRequest();
     request.open('POST', address);

@@ -1,10 +1,12 @@
 import { Directory, File } from 'expo-file-system';
 import { PermissionsAndroid, Platform } from 'react-native';
+import { fileIn } from './files';
 
 /** Android's shared download folder; other systems have none. */
 const folder = () => new Directory('file:///sdcard/Download');
 
-export const isInDownloads = (name: string) => new File(folder(), name).exists;
+/** Asks for the size, since `exists` is false for the files of other apps. */
+export const isInDownloads = (name: string) => fileIn(folder(), name).size > 0;
 
 /** Copies a file of the app there, under the same name. */
 export async function saveToDownloads(uri: string) {

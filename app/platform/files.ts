@@ -1,9 +1,12 @@
-import { File, Paths } from 'expo-file-system';
+import { type Directory, File, Paths } from 'expo-file-system';
 import { Asset, requestPermissionsAsync } from 'expo-media-library';
+
+/** The library encodes a name only in part: Android throws at one with brackets. */
+export const fileIn = ({ uri }: Directory, name: string) => new File(`${uri}/${encodeURIComponent(name)}`);
 
 /** Downloads a file into the cache and returns its local address. Throws unless it is complete. */
 export async function fetchFile(address: string, name: string) {
-  const file = await File.downloadFileAsync(address, new File(Paths.cache, name), { idempotent: true });
+  const file = await File.downloadFileAsync(address, fileIn(Paths.cache, name), { idempotent: true });
   return file.uri;
 }
 

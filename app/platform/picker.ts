@@ -39,13 +39,20 @@ function firstOf({ assets }: ImagePicker.ImagePickerResult): PickResult {
 }
 
 /** An album that can't be opened counts as cancelled. */
-export const pickFromAlbum = async (media: Media) =>
-  firstOf(await ImagePicker.launchImageLibraryAsync({ mediaTypes: MEDIA[media] }).catch(() => NO_PICK));
+export async function pickFromAlbum(media: Media) {
+  const { Compatible, Current } = ImagePicker.UIImagePickerPreferredAssetRepresentationMode;
+  const options = {
+    mediaTypes: MEDIA[media],
+    // Most browsers and phones can't show an iPhone's own format. Converting a video would take minutes.
+    preferredAssetRepresentationMode: media === 'photo' ? Compatible : Current,
+  };
+  return firstOf(await ImagePicker.launchImageLibraryAsync(options).catch(() => NO_PICK));
+}
 
-/** Takes a picture with the camera. Counts as cancelled without the permission. */
+/** Takes a picture with the camera; `undefined` without the permission. */
 export async function takePicture() {
   const { granted } = await ImagePicker.requestCameraPermissionsAsync();
-  if (!granted) return 'cancelled';
+  if (!granted) return;
   return firstOf(await ImagePicker.launchCameraAsync({ mediaTypes: MEDIA.photo }).catch(() => NO_PICK));
 }
 

@@ -65,6 +65,12 @@ test("the school's pages act for the user and call the app; other sites' pages g
       (window as never as Bridge).Toolkits.onOpenWebview(`${location.origin}/讲义.pdf#page=2`, '', false),
     );
   await (await opened).waitForURL(/pdf#page=2$/);
+  await webPage(page)
+    .locator('body')
+    .evaluate((body) => body.insertAdjacentHTML('beforeend', '<a href="/讲义.pdf"><b>讲义</b></a>'));
+  const openedByLink = page.waitForEvent('popup');
+  await webPage(page).getByText('讲义').click();
+  await (await openedByLink).waitForURL(/pdf$/);
 
   await webPage(page).getByRole('button', { name: '返回' }).click();
   await expect(webPage(page).getByText('你好！')).toBeVisible();

@@ -7,6 +7,7 @@ import { Locked } from '../forms/Locked';
 import { useScreenTitle } from '../hooks/useScreenTitle';
 import { useAppSize } from './AppColumn';
 import { IconButton } from './IconButton';
+import { LightStatusBar } from './LightStatusBar';
 
 export const HEADER_TYPE = {
   DEFAULT: { color: colors.NavTitle, backgroundColor: colors.BG },
@@ -45,6 +46,7 @@ export function Header({
   const isLong = estimateWidth(title) > useAppSize().width - 2 * (SIDE.width + sizes.WarpRowDistance + GAP);
   return (
     <View style={[styles.bar, { backgroundColor: type.backgroundColor }, style]} role="banner">
+      {type.color === colors.WHITE && <LightStatusBar />}
       <View style={[SIDE, isLong && styles.narrow]}>
         {!LeftAction && showBackAction && (
           // Going back works even while a form is locked.

@@ -7,7 +7,7 @@ import {
   useRef,
   useSyncExternalStore,
 } from 'react';
-import { Animated, KeyboardAvoidingView, Platform, StyleSheet, View } from 'react-native';
+import { Animated, KeyboardAvoidingView, Platform, StatusBar, StyleSheet, View } from 'react-native';
 import { onBackKey } from '#/platform/backKey';
 import { focusDialog, inert, saveFocus } from '#/platform/focus';
 import { browserOnly } from '../basics/browserOnly';
@@ -187,6 +187,8 @@ function Frame(props: FrameProps) {
       aria-hidden={isClosing}
       {...inert(isBehind || isClosing)}
     >
+      {/* A picture or a dark page fills the whole screen. */}
+      {place === 'free' && dim && <StatusBar barStyle="light-content" />}
       <Animated.View style={[StyleSheet.absoluteFill, dim && styles.dim, { opacity: visibility }]}>
         <CustomPressable
           ignoresEarlyTaps={level !== 'toast'}

@@ -5,7 +5,10 @@ import { school } from '../../../test/school';
 import '../../../test/xhr';
 import { ImagePickerGrid } from './ImagePickerGrid';
 
-jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+jest.mock('expo-image-picker', () => ({
+  ...jest.requireActual('expo-image-picker'),
+  launchImageLibraryAsync: jest.fn(),
+}));
 
 const MEGABYTE = 1024 * 1024;
 const pick = (fileSize: number) => {

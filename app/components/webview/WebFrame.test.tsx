@@ -6,7 +6,8 @@ import { startFlows, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { WebFrame } from './WebFrame';
 
-const view = () => screen.container.queryAll(({ props }) => 'source' in props)[0]?.props as WebViewProps;
+const element = () => screen.container.queryAll(({ props }) => 'source' in props)[0];
+const view = () => element()?.props as WebViewProps;
 
 test('on Android an empty page of the same origin runs the first script before the page itself loads', async () => {
   const address = 'https://school.example/#/exam?title="</script>';
@@ -39,6 +40,19 @@ test("only the school's pages get the app's permissions, and a page shows as loa
   expect(screen.queryByLabelText('加载中')).toBeNull();
 });
 
+test.each(['onRenderProcessGone', 'onContentProcessDidTerminate'] as const)(
+  'a page whose process the system has ended loads again in a new view (%s)',
+  async (event) => {
+    await render(<WebFrame address="https://other.example/" />);
+    const first = element();
+    await act(() => view().onLoadEnd?.({ nativeEvent: { url: 'https://other.example/' } } as never));
+    expect(element()).toBe(first);
+    await act(() => view()[event]?.({} as never));
+    expect(element()).not.toBe(first);
+    screen.getByLabelText('加载中');
+  },
+);
+
 test('only web pages open inside the frame, and links to other apps only after a check', async () => {
   const opened = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
   await startFlows();
@@ -57,4 +71,13 @@ test('only web pages open inside the frame, and links to other apps only after a
   const opensWindow = (targetUrl: string) => view().onOpenWindow?.({ nativeEvent: { targetUrl } } as never);
   for (const address of ['intent://pay', 'https://other.example/']) opensWindow(address);
   expect(opened.mock.calls).toEqual([['https://other.example/']]);
+});
+
+test('on an iPhone, a link to a PDF leaves the page as it is', async () => {
+  const opened = jest.spyOn(Linking, 'openURL').mockResolvedValue(true);
+  const url = 'https://school.example/notes.pdf?page=2';
+  await render(<WebFrame address={url} />);
+  const starts = (navigationType: string) => view().onShouldStartLoadWithRequest?.({ url, navigationType } as never);
+  expect(['other', 'click'].map(starts)).toEqual([true, false]);
+  expect(opened).toHaveBeenLastCalledWith(url);
 });

@@ -3,6 +3,7 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { colors } from '#/assets/theme';
 import { isWebAddress, toScriptLiteral } from '#/domain/address';
+import { isPdfAddress } from '#/domain/files';
 import { toOpenLink } from '#/flows/open';
 import { isSchoolPage } from '#/net/prefix';
 import { isLocalPage, localPage } from '#/platform/localPage';
@@ -57,8 +58,10 @@ function sourceOf({ address, before }: WebFrameProps) {
 const isPage = (address: string) => isWebAddress(address) || isLocalPage(address);
 
 /** Only web pages open inside the frame. Other links go to the system, if `toOpenLink` allows them. */
-function shouldStartLoad({ url }: { url: string }) {
-  if (isPage(url) || /^(about|blob|data):/i.test(url)) return true;
+function shouldStartLoad({ url, navigationType }: { url: string; navigationType?: string }) {
+  // Only iPhones tell of a click. They would show a PDF in place of the page; Android downloads it.
+  const replacesPage = navigationType === 'click' && isPdfAddress(url);
+  if (!replacesPage && (isPage(url) || /^(about|blob|data):/i.test(url))) return true;
   void toOpenLink(url);
   return false;
 }
@@ -69,7 +72,7 @@ const onOpenWindow =
     ? ({ nativeEvent }: { nativeEvent: { targetUrl: string } }) => void toOpenLink(nativeEvent.targetUrl)
     : undefined;
 
-function Frame(props: WebFrameProps) {
+function Frame({ onProcessGone, ...props }: WebFrameProps & { onProcessGone: () => void }) {
   const { address, before, after, onMessage, onNavigationStateChange, isBusy, loading = <LoadingView />, ref } = props;
   const view = useRef<WebView>(null);
   // A changed source would reload the page.
@@ -99,10 +102,13 @@ function Frame(props: WebFrameProps) {
         onNavigationStateChange={(state) => {
           if (!state.url.endsWith(ENTRY_PATH)) onNavigationStateChange?.(state);
         }}
+        onRenderProcessGone={onProcessGone}
+        onContentProcessDidTerminate={onProcessGone}
         onLoadEnd={({ nativeEvent }) => setLoaded(!nativeEvent.url.endsWith(ENTRY_PATH))}
         originWhitelist={['*']}
         onShouldStartLoadWithRequest={shouldStartLoad}
         onOpenWindow={onOpenWindow}
+        downloadingMessage="下载中..."
         cacheEnabled={false}
         sharedCookiesEnabled
         geolocationEnabled={isSchool}
@@ -125,7 +131,11 @@ function Frame(props: WebFrameProps) {
 }
 
 /** A web page inside the app. */
-export const WebFrame = (props: WebFrameProps) => <Frame key={props.address} {...props} />;
+export function WebFrame(props: WebFrameProps) {
+  // When the system ends the process of a page, its view stays blank for good and has to be replaced.
+  const [attempt, setAttempt] = useState(1);
+  return <Frame key={`${attempt} ${props.address}`} {...props} onProcessGone={() => setAttempt(attempt + 1)} />;
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from
 import { StyleSheet, View } from 'react-native';
 import { colors } from '#/assets/theme';
 import { isWebAddress } from '#/domain/address';
+import { isPdfAddress } from '#/domain/files';
 import { isSchoolPage } from '#/net/prefix';
 import { isReachable } from '#/platform/network';
 import { shouldHandleTap } from '../basics/doubleTap';
@@ -35,6 +36,13 @@ const COMMON_PERMISSIONS = 'fullscreen; autoplay; clipboard-write';
 /** Only the school's pages get the permissions that the user has granted the app. */
 const permissionsOf = (address: string) =>
   isSchoolPage(address) ? `camera; microphone; geolocation; ${COMMON_PERMISSIONS}` : COMMON_PERMISSIONS;
+
+/** Chrome shows no PDF inside a sandbox: a link to one opens a window of its own. */
+const openPdfsOutside = (page: Page) =>
+  page.addEventListener('click', ({ target }) => {
+    const link = (target as Element).closest<HTMLAnchorElement>('a[href]');
+    if (link && isPdfAddress(link.href)) link.target = '_blank';
+  });
 
 const isSameOrigin = (address: string) => new URL(address, location.href).origin === location.origin;
 const MAX_ATTEMPTS = 3;
@@ -85,6 +93,7 @@ function Frame(props: WebFrameProps) {
     const { before, after } = props;
     page.ReactNativeWebView = { postMessage: (text) => onPageMessage(String(text)) };
     ignoreDoubleTaps(page);
+    openPdfsOutside(page);
     page.addEventListener('DOMContentLoaded', () => {
       if (after) page.eval(after);
       setState('shown');

@@ -1,5 +1,5 @@
 import { Platform } from 'react-native';
-import { hasPreview, isPdfFile } from '#/domain/files';
+import { hasPreview, isPdfAddress } from '#/domain/files';
 import { toastNoViewer } from '#/feedback/resources';
 import { toOpenLink } from '#/flows/open';
 import { localPage } from '#/platform/localPage';
@@ -39,8 +39,8 @@ const openHandlers = (hasTokens: boolean): PageHandlers => ({
     const address = asText(url) ?? '';
     // With `isLocal`, a page may only choose a route of the app's own page.
     if (isLocal && !address.startsWith('#')) return;
-    // Chrome shows no PDF inside a sandbox, which all pages in the app have.
-    if (Platform.OS === 'web' && isPdfFile(address.replace(/[?#].*/, ''))) return void toOpenLink(address);
+    // Android's web view shows no PDF, nor does Chrome inside a sandbox, which all pages in the app have.
+    if (Platform.OS !== 'ios' && isPdfAddress(address)) return void toOpenLink(address);
     push('openWebview', {
       title: asText(title),
       hideNav: Boolean(hideNav),

@@ -5,6 +5,7 @@ import { AuthActions, SystemActions } from '#/actions';
 import { baseStyles, colors } from '#/assets/theme';
 import { Avatar, Button, FailedLine, Header, PageContainer, useQuery, useSubmit } from '#/components';
 import { ensure } from '#/feedback/checks';
+import { toast_fail } from '#/feedback/toast';
 import { cameraAlbumDialog, cameraScanDialog } from '#/flows/scan/notices';
 import { t } from '#/i18n/t';
 import { SystemApi } from '#/net/api';
@@ -54,7 +55,12 @@ export default function UserEditAvatarPage() {
     if (pick && pick !== 'cancelled') setPicked(pick);
   };
   const fromAlbum = () => void cameraAlbumDialog(() => void pickFromAlbum('photo').then(onPicked));
-  const fromCamera = () => void cameraScanDialog(() => void takePicture().then(onPicked));
+  const fromCamera = () =>
+    void cameraScanDialog(async () => {
+      const taken = await takePicture();
+      if (taken) onPicked(taken);
+      else toast_fail('没有使用相机的权限，请在系统设置中允许');
+    });
 
   return (
     <PageContainer>

@@ -12,7 +12,10 @@ jest.mock('expo-camera', () => ({
   CameraView: jest.fn(() => null),
   scanFromURLAsync: jest.fn(),
 }));
-jest.mock('expo-image-picker', () => ({ launchImageLibraryAsync: jest.fn() }));
+jest.mock('expo-image-picker', () => ({
+  ...jest.requireActual('expo-image-picker'),
+  launchImageLibraryAsync: jest.fn(),
+}));
 
 const web = 'https://school.example/web/';
 const joinCode = (group_id: string, join_type: number, lock = 1) =>

@@ -2,7 +2,16 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomFastImage, CustomPressable, Desc, IconButton, MainTitle, useScreenTitle } from '#/components';
+import {
+  AppIcon,
+  CustomFastImage,
+  CustomPressable,
+  Desc,
+  IconButton,
+  LightStatusBar,
+  MainTitle,
+  useScreenTitle,
+} from '#/components';
 import { getMainTeacherInfo } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
@@ -34,6 +43,7 @@ export function CourseHeader({
   const { top } = useSafeAreaInsets();
   return (
     <View style={[styles.head, { minHeight: (functions ? HEIGHT : PLAIN_HEIGHT) + top }]}>
+      <LightStatusBar />
       <View style={[styles.cover, { height: (functions ? COVER_HEIGHT : PLAIN_HEIGHT) + top }]}>
         {/* Larger than its frame, since the blur fades out at the edges. */}
         <CustomFastImage

@@ -1,0 +1,19 @@
+const { PATCH_SERVICE: url, PATCH_CERTIFICATE: codeSigningCertificate } = process.env;
+
+/** Adds the service that offers patches to `app.json`. */
+module.exports = ({ config }) => {
+  if (!url) return config;
+  // Without the certificate, phones would run the code of whoever answers.
+  if (!codeSigningCertificate) throw new Error('PATCH_SERVICE needs PATCH_CERTIFICATE');
+  return {
+    ...config,
+    runtimeVersion: { policy: 'appVersion' },
+    updates: {
+      url,
+      codeSigningCertificate,
+      codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+      // The app itself asks for patches, and offers them to its user.
+      checkAutomatically: 'ON_ERROR_RECOVERY',
+    },
+  };
+};
