@@ -76,8 +76,12 @@ export function sendEvent(
 export const messageId = ({ kind, event: { body } }: Message) =>
   kind === 'announcement' ? String(body.msgBody.content.id) : body.msgId;
 
-/** The applications or invitations with this code that haven't been answered yet. */
-export const unanswered = ({ events }: School, group_id: string, code: number) =>
-  events.filter(
-    ({ msgStatus, body, group_id: course }) => body.msgCode === code && course === group_id && !msgStatus[0]?.status,
-  );
+/** The applications or invitations with this code that haven't been answered yet: all, or those of somebody. */
+export const unanswered = ({ events }: School, group_id: string, code: number, who?: string) =>
+  events.filter(({ msgStatus, body, group_id: course, fromAccount }) => {
+    const { user_id: newcomer = fromAccount } = body.msgBody.content;
+    return body.msgCode === code && course === group_id && !msgStatus[0]?.status && (!who || newcomer === who);
+  });
+export const settle = (event: SchoolEvent, status: number) => {
+  event.msgStatus = [{ status }];
+};

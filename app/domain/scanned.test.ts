@@ -18,7 +18,7 @@ test.each([
   [`${web}classroomSigninQRCode/?code=12&register_id=7&qrtype=SIGNIN`, { kind: 'code', code: signIn }],
   [
     `${web}joinGroupQrCode/?lock=2&join_type=1&group_id=math&qrtype=JOIN_GROUP`,
-    { kind: 'code', code: { qrtype: 'JOIN_GROUP', lock: 2, join_type: 1, group_id: 'math' } },
+    { kind: 'code', code: { qrtype: 'JOIN_GROUP', group_id: 'math' } },
   ],
   [`${web}mobile/login?key=k&qrtype=LOGIN_BY_SCAN`, { kind: 'code', code: { qrtype: 'LOGIN_BY_SCAN', key: 'k' } }],
   [`${web}mobile/login`, { kind: 'unknownCode' }],

@@ -1,5 +1,5 @@
 import { parseJson } from './json';
-import { number, oneOf, type Read, record, text } from './read';
+import { oneOf, type Read, record, text } from './read';
 
 /** The raw query fields of a scanned URL. The platform separates them by one or two ampersands. */
 export function resolveScanLink(link: string): Record<string, string> {
@@ -21,10 +21,6 @@ export const ScannedCode = record(
   {
     register_id: text,
     group_id: text,
-    /** 1 on application, 2 open to everybody, 3 forbidden */
-    join_type: number,
-    /** 2 locked */
-    lock: number,
     key: text,
   },
 );

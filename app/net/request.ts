@@ -1,9 +1,11 @@
+import { confirmLeave } from '#/feedback/dialog';
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { measureClockSkew } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { backoffDelay, wait } from '#/platform/wait';
 import { withWindowLock } from '#/platform/windows';
+import { unsavedPrompts } from '#/session/sending';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { notifyTokensRefreshed } from '#/session/tokenRefresh';
@@ -160,8 +162,12 @@ export async function refreshTokensForPage(refused: string) {
 export function endSession(): undefined {
   if (!session.isLogin) return;
   const reason = '登录已失效或账号在其他移动设备上登录，请重新登录';
-  loginOut(reason);
-  toast_fail(reason);
+  const signOut = () => {
+    loginOut(reason);
+    toast_fail(reason);
+  };
+  if (unsavedPrompts.size) confirmLeave(signOut, `${reason}。填写的内容还没有提交，可以先复制。`);
+  else signOut();
 }
 
 let isBackground = false;

@@ -16,3 +16,6 @@ export async function whileSending(work: () => Promise<unknown>) {
 
 /** False while the form on top is being submitted. */
 export const mayLeave = () => ![...sending].some((screen) => screen.isOnTop());
+
+/** The functions that ask about unsaved text on the visible screen. */
+export const unsavedPrompts = new Set<(leave: () => void) => unknown>();

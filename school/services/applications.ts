@@ -1,18 +1,19 @@
 import { classOf, memberOf, pageOf } from '../course';
 import { EVENT } from '../eventCodes';
-import { sendEvent, unanswered } from '../events';
+import { sendEvent, settle, unanswered } from '../events';
 import { paths } from '../prefixes';
 import type { Account } from '../records/accounts';
 import { daysFromNow, type Member } from '../records/courses';
 import type { SchoolEvent } from '../records/events';
 import { schoolOf } from '../records/schools';
-import { Refusal, refuse } from '../refusal';
+import { refuse } from '../refusal';
 import { needTeacher, ROLE, rank, roleIn } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, service } from '../service';
 import { list, number, oneOf, optional, text } from '../shapes';
 
 export const AGREE = 1;
+export const REFUSE = 2;
 export const AGREED = 2;
 export const REFUSED = 3;
 const ALREADY_MEMBER = 50006;
@@ -27,44 +28,38 @@ export function enter(school: School, account: Account, place: Omit<Member, 'use
   const people = school.members.filter((member) => member.group_id === group_id).length;
   if (people >= school.limits.group_member_number) refuse(70002, 'too many members');
   school.members.push({ ...place, user_id: account.authorId, last_join_time: daysFromNow(0) });
+  // They may have come in another way than the one that somebody still has to answer.
+  for (const code of [EVENT.application, EVENT.invitation])
+    for (const event of unanswered(school, group_id, code, account.authorId)) settle(event, AGREED);
   sendEvent({ school, me: account }, group_id, EVENT.memberJoined, { class_id, class_name: teachingClass?.class_name });
 }
 
 /** Lets an applicant in or sends them away, and tells them. */
-function decide(caller: Caller, application: SchoolEvent, verify: number) {
+export function decide(caller: Caller, application: SchoolEvent, verify: number, reason: object = {}) {
   const { school } = caller;
   const { group_id } = application;
   const { operator, content } = application.body.msgBody;
   const class_id = content.class_id as string | undefined;
-  if (memberOf(school, group_id, operator.id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-  if (operator.role === ROLE.student && !classOf(school, group_id, class_id)) refuse(3003198, 'class is not exist');
   if (rank(operator.role) > rank(roleIn(caller, group_id))) refuse(50001, 'no permission');
-  if (verify === AGREE) {
-    enter(school, accountOf(school, operator.id), { group_id, role: operator.role, class_id });
-  }
-  application.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
+  if (verify === AGREE) enter(school, accountOf(school, operator.id), { group_id, role: operator.role, class_id });
+  else settle(application, REFUSED);
   sendEvent(caller, group_id, EVENT.applicationAnswered, {
     ...content,
     user_id: operator.id,
     verify,
     is_refuse: verify !== AGREE,
+    ...reason,
   });
 }
-/** The same for many: those that cannot be answered stay as they are. */
+/** The same for many, up to one that is refused. */
 function decideAll(caller: Caller, group_id: string, verify: number, chosen = (_: string) => true) {
   needTeacher(caller, group_id);
   for (const application of unanswered(caller.school, group_id, EVENT.application)) {
-    if (!chosen(application.body.msgId)) continue;
-    try {
-      decide(caller, application, verify);
-    } catch (error) {
-      // Its class may be gone, or the applicant has come in another way.
-      if (!(error instanceof Refusal)) throw error;
-    }
+    if (chosen(application.body.msgId)) decide(caller, application, verify);
   }
 }
 
-const verdict = { group_id: text, verify: oneOf(AGREE, 2) };
+const verdict = { group_id: text, verify: oneOf(AGREE, REFUSE) };
 
 /** People who want to join a course, and people who are asked to. */
 export const applicationService = service(paths.baseApi_inner, 'ov', {
@@ -83,8 +78,8 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     const { group_id, verify, member_id, class_id } = call.fields;
     needTeacher(call, group_id);
     if (memberOf(call.school, group_id, member_id)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const theirs = unanswered(call.school, group_id, EVENT.application).find(
-      ({ fromAccount, body }) => fromAccount === member_id && body.msgBody.content.class_id === class_id,
+    const theirs = unanswered(call.school, group_id, EVENT.application, member_id).find(
+      ({ body }) => body.msgBody.content.class_id === class_id,
     );
     decide(call, theirs ?? refuse(50058, '该申请已处理或不存在'), verify);
   }),
@@ -121,8 +116,9 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     if (rank(role) > rank(roleIn(call, group_id))) refuse(50001, 'no permission');
     const { authorId, nickname } = accountOf(school, member_id);
     if (memberOf(school, group_id, authorId)) refuse(ALREADY_MEMBER, 'The user is already a member of the group');
-    const invited = unanswered(school, group_id, EVENT.invitation).some(
-      ({ body }) => body.msgBody.content.user_id === member_id,
+    // Whoever has deleted an invitation can't answer it any more.
+    const invited = unanswered(school, group_id, EVENT.invitation, member_id).some((invitation) =>
+      school.messages.some(({ event }) => event === invitation),
     );
     if (invited) refuse(50057, `${nickname}还没有答复上一次邀请，请耐心等待。`);
     sendEvent(call, group_id, EVENT.invitation, { user_id: member_id, nickname, be_join_role: role });
@@ -132,14 +128,12 @@ export const applicationService = service(paths.baseApi_inner, 'ov', {
     (call) => {
       const { school, me, fields } = call;
       const { verify, ...place } = fields;
-      const invitation = unanswered(school, place.group_id, EVENT.invitation).find(
-        ({ body: { msgBody } }) =>
-          msgBody.content.user_id === me.authorId && msgBody.content.be_join_role === place.role,
-      );
-      if (!invitation) return refuse(50001, 'not invited');
-      if (memberOf(school, place.group_id, me.authorId)) refuse(50003, "You're already a member of the group");
+      const invitations = unanswered(school, place.group_id, EVENT.invitation, me.authorId);
+      if (!invitations.some(({ body }) => body.msgBody.content.be_join_role === place.role)) {
+        refuse(50001, 'not invited');
+      }
       if (verify === AGREE) enter(school, me, place);
-      invitation.msgStatus = [{ status: verify === AGREE ? AGREED : REFUSED }];
+      else for (const invitation of invitations) settle(invitation, REFUSED);
     },
   ),
 });

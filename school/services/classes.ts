@@ -1,14 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import { classOf, courseOf, memberOf } from '../course';
+import { EVENT } from '../eventCodes';
+import { unanswered } from '../events';
 import { paths } from '../prefixes';
 import { refuse } from '../refusal';
 import { needReader, needTeacher, ROLE, studentsOf } from '../rights';
 import { type Caller, on, service } from '../service';
 import { list, text } from '../shapes';
+import { decide, REFUSE } from './applications';
 import { memberSeenBy } from './members';
 
 const named = { group_id: text, class_name: text };
 const known = { group_id: text, class_id: text };
+/** Tells applicants why they are refused. */
+const CLASS_GONE = { refuse_type: 1 };
 
 /** The class, for somebody who may change it. */
 function changeable(caller: Caller, group_id: string, class_id: string) {
@@ -51,6 +56,11 @@ export const classService = service(paths.baseApi_inner, 'ov', {
     if (school.classes.filter(({ group_id }) => group_id === own.group_id).length === 1) refuse(3003199, 'last class');
     if (studentsOf(school, own.group_id).some(({ class_id }) => class_id === own.class_id)) {
       refuse(3003200, 'class has members');
+    }
+    for (const application of unanswered(school, own.group_id, EVENT.application)) {
+      const { operator, content } = application.body.msgBody;
+      if (operator.role === ROLE.student && content.class_id === own.class_id)
+        decide(call, application, REFUSE, CLASS_GONE);
     }
     school.classes = school.classes.filter((kept) => kept !== own);
   }),

@@ -62,7 +62,7 @@ function openTo({ school, me }: Caller, group_id: string) {
   return course;
 }
 
-/** Deletes a course with all that belongs to it, except for people's messages. */
+/** Deletes a course with all that belongs to it, to-dos included. Other messages stay. */
 function dropCourse(school: School, course: Course) {
   const { events: _, ...lists } = school;
   const stays = (entry: { group_id?: string; siteId?: string }) =>
@@ -70,15 +70,16 @@ function dropCourse(school: School, course: Course) {
   for (const [name, list] of Object.entries(lists)) {
     if (Array.isArray(list)) Object.assign(school, { [name]: (list as object[]).filter(stays) });
   }
+  school.messages = school.messages.filter(({ kind, event }) => kind !== 'todo' || event.group_id !== course.id);
 }
 
 /** Leaves an application with the course's teachers. */
 function askToJoin(caller: Caller, { group_id, class_id, role = ROLE.student }: Fields<typeof joining>) {
   const { school, me } = caller;
-  const asked = unanswered(school, group_id, EVENT.application).some(({ fromAccount }) => fromAccount === me.authorId);
-  if (asked) refuse(3003224, 'asked already');
-  const { class_name } = classOf(school, group_id, class_id) ?? {};
-  sendEvent(caller, group_id, EVENT.application, { class_id, class_name }, { role });
+  if (unanswered(school, group_id, EVENT.application, me.authorId).length) refuse(3003224, 'asked already');
+  const teachingClass = classOf(school, group_id, class_id);
+  if (role === ROLE.student && !teachingClass) refuse(3003196, 'class is not exist');
+  sendEvent(caller, group_id, EVENT.application, { class_id, class_name: teachingClass?.class_name }, { role });
 }
 
 export const courseChangeService = service(paths.baseApi_inner, 'ov', {

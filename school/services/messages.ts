@@ -1,6 +1,6 @@
 import { nameIn } from '../course';
 import { EVENT } from '../eventCodes';
-import { messageId, sendEvent } from '../events';
+import { messageId, sendEvent, settle } from '../events';
 import { paths } from '../prefixes';
 import type { Kind, Message, SchoolEvent } from '../records/events';
 import { refuse } from '../refusal';
@@ -8,11 +8,16 @@ import { teaches } from '../rights';
 import type { School } from '../school';
 import { type Caller, on, service } from '../service';
 import { anyText, list, number, oneOf, optional, text } from '../shapes';
-import { AGREE, AGREED, REFUSED } from './applications';
+import { AGREE, AGREED, REFUSE, REFUSED } from './applications';
 
 const READ = 1;
 
-const messagesTo = ({ school, me }: Caller) => school.messages.filter(({ user_id }) => user_id === me.authorId);
+/** Applications are only for those who still teach the course. */
+const messagesTo = (caller: Caller) =>
+  caller.school.messages.filter(
+    ({ user_id, event: { body, group_id } }) =>
+      user_id === caller.me.authorId && (body.msgCode !== EVENT.application || teaches(caller, group_id)),
+  );
 /** A to-do stays open until somebody has answered it; anything else only has to be read. */
 const statusOf = ({ kind, event, isRead }: Message) =>
   kind === 'todo' ? (event.msgStatus[0]?.status ?? 0) : Number(isRead);
@@ -67,9 +72,6 @@ function asked(caller: Caller, code: number, isMeant: (event: SchoolEvent) => bo
   );
   return found?.event ?? refuse(40411, '该申请已处理或不存在');
 }
-const settle = (event: SchoolEvent, status: number) => {
-  event.msgStatus = [{ status }];
-};
 /** Texts with these words are not published. */
 const REFUSED_WORDS = /赌博|毒品|色情|代考|办证/g;
 const verdict = (verify: number) => (verify === AGREE ? AGREED : REFUSED);
@@ -97,18 +99,19 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
     const todos = mine.filter(({ kind }) => kind === 'todo').map(({ event }) => event);
     for (const event of [...applications, ...todos]) settle(event, status);
   }),
-  'DELETE message/im/user/:id': on({ id: text }, (call) => {
-    const gone = messagesTo(call).filter((message) => messageId(message) === call.fields.id);
-    if (!gone.length) refuse(40411, 'no such message');
-    drop(call.school, gone);
-  }),
+  'DELETE message/im/user/:id': on({ id: text }, (call) =>
+    drop(
+      call.school,
+      messagesTo(call).filter((message) => messageId(message) === call.fields.id),
+    ),
+  ),
   'DELETE message/im/empty_task_notice': emptied('task_notice'),
   'DELETE message/im/empty_announcement': emptied('announcement'),
   'DELETE message/im/todo/empty': emptied('todo'),
   'DELETE message/im/system/empty': emptied('system'),
   'DELETE message/im/personal/empty': emptied('personal'),
 
-  'POST group/verifyCloneSite': on({ applay_id: text, verify: oneOf(AGREE, 2) }, (call) => {
+  'POST group/verifyCloneSite': on({ applay_id: text, verify: oneOf(AGREE, REFUSE) }, (call) => {
     const { applay_id, verify } = call.fields;
     const event = asked(call, EVENT.cloneRequest, ({ body }) => body.msgBody.content.applayId === applay_id);
     const { fromGroup } = event.body.msgBody.content;
@@ -131,7 +134,7 @@ export const messageService = service(paths.baseApi_inner, 'ov', {
 });
 
 export const mergeService = service(paths.qmApi, 'qm', {
-  'POST site/mergeSiteVerify': on({ siteId: text, applyStatus: oneOf(AGREE, 2), mergeSiteId: text }, (call) => {
+  'POST site/mergeSiteVerify': on({ siteId: text, applyStatus: oneOf(AGREE, REFUSE), mergeSiteId: text }, (call) => {
     const { siteId, applyStatus: apply_status, mergeSiteId } = call.fields;
     const event = asked(call, EVENT.mergeRequest, ({ body: { msgBody } }) => {
       const { merge_site_id, be_merge_site_id } = msgBody.content;

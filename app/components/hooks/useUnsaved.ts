@@ -4,7 +4,7 @@ import { confirmLeave } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
 import { confirmUnload } from '#/platform/leaving';
 import { currentScreen } from '#/session/navigation';
-import { mayLeave } from '#/session/sending';
+import { mayLeave, unsavedPrompts } from '#/session/sending';
 import { isCovered } from '../dialogs/Layer';
 import { useBlockBack } from './useBack';
 import { useLatestCallback } from './useLatestCallback';
@@ -12,21 +12,19 @@ import { useLatestCallback } from './useLatestCallback';
 /** Many people press back twice, and the second press would close the dialog: within this time it is shown again. */
 const DOUBLE_PRESS_MS = 500;
 
-/** The functions that ask about unsaved text on the visible screen. */
-const prompts = new Set<(leave: () => void) => unknown>();
 /**
  * For actions that discard text without leaving the screen, such as switching tabs: asks first if there is unsaved
  * text.
  */
 export function confirmDiscard(leave: () => void) {
-  const [ask = (go: () => void) => go()] = prompts;
+  const [ask = (go: () => void) => go()] = unsavedPrompts;
   void ask(leave);
 }
 
 /** Blocks going back while a form is being sent. If there is unsaved text, `useUnsaved` takes care of that. */
 export const useBlockBackWhileSending = () =>
   useBlockBack(true, (leave) => {
-    if (!prompts.size && !isCovered() && mayLeave()) leave();
+    if (!unsavedPrompts.size && !isCovered() && mayLeave()) leave();
   });
 
 /**
@@ -63,8 +61,8 @@ export function useUnsaved(isUnsaved: boolean, question?: string, save?: () => P
   });
   useEffect(() => {
     if (!isUnsaved || !isFocused) return;
-    prompts.add(ask);
-    return () => void prompts.delete(ask);
+    unsavedPrompts.add(ask);
+    return () => void unsavedPrompts.delete(ask);
   }, [isUnsaved, isFocused, ask]);
   useEffect(() => (isUnsaved ? confirmUnload() : undefined), [isUnsaved]);
   useEffect(() => {

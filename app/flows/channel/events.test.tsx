@@ -47,7 +47,7 @@ const members = () => readState(({ home }) => home.courseMembers.map(({ user_id 
 const lastToast = () => readState(({ home }) => home.remindSetting.content);
 const count = async (path: string) => (await school.requests(path)).length;
 
-describe('somebody is removed from a course', () => {
+describe('somebody is removed from a course, or leaves it', () => {
   const OUT = '您已被移出当前课程';
   const IN = 'root,courseDetail';
   test.each([
@@ -69,6 +69,13 @@ describe('somebody is removed from a course', () => {
       content: me,
       isOpen: false,
       left: { lists: 'physics', screens: 'root' },
+    },
+    {
+      who: 'the user, on another device',
+      code: EventCode.memberLeft,
+      content: me,
+      operator: me,
+      left: { lists: 'physics', screens: 'root', says: '您已退出当前课程' },
     },
     { who: 'a fellow student', code: EventCode.memberRemoved, content: { id: '1005' }, left: { people: '1004' } },
     { who: 'somebody without an id', code: EventCode.memberRemoved, content: {}, left: {} },
@@ -96,6 +103,13 @@ describe('somebody is removed from a course', () => {
     hear(EventCode.memberRemoved, { content: me });
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
   });
+});
+
+test('a course that the user has joined on another device is counted', async () => {
+  await start();
+  const before = await count('mySiteCountNum');
+  hear(EventCode.memberJoined, { operator: me, group: { id: 'elective', name: '公共选修' } });
+  await waitUntil(async () => (await count('mySiteCountNum')) > before);
 });
 
 test.each([

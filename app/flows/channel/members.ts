@@ -34,18 +34,18 @@ export function exitCourse(reason: string) {
   popToTop();
 }
 
-/**
- * Somebody was removed from a course. There are two events for this; after one of them, the current course stays in the
- * lists.
- */
-export const memberRemoved = (keepsCurrentCourse: boolean) => (event: EventBody) => {
-  const { operator, group, content } = event;
-  if (isMe(operator)) return;
+/** Somebody doesn't belong to a course any more. If that is the user, `reason` says why the course closes. */
+const memberGone = (reason: string, keepsCurrentCourse: boolean) => (event: EventBody) => {
+  const { group, content } = event;
   if (!isMe(content)) return dropMember(event);
   const wasOpen = isCurrentCourse(group?.id);
   updateCourseCounts();
   if (!wasOpen || !keepsCurrentCourse) removeCourse(group?.id);
-  if (wasOpen) exitCourse('您已被移出当前课程');
+  if (wasOpen) exitCourse(reason);
+};
+/** There are two events for the removal of a member; after one of them, the current course stays in the lists. */
+export const memberRemoved = (keepsCurrentCourse: boolean) => (event: EventBody) => {
+  if (!isMe(event.operator)) memberGone('您已被移出当前课程', keepsCurrentCourse)(event);
 };
 
 function roleChanged({ group, content }: EventBody) {
@@ -108,7 +108,9 @@ function ownRoleChanged(group_id: string, role: Role) {
 /** Events of course members. */
 export const memberEvents = () =>
   eventFlow({
-    [EventCode.memberJoined]: ({ group }) => {
+    [EventCode.memberJoined]: ({ operator, group }) => {
+      // On another device, or because a teacher has accepted them.
+      if (isMe(operator)) updateCourseCounts();
       // A colleague may have accepted the application, which is then no longer a to-do.
       if (readState(({ message }) => message.msgCountInfo.todo_msg_count)) updateTodos();
       if (!group?.id || !isOwnCourse({ group }) || !isCurrentCourse(group.id)) return;
@@ -119,7 +121,8 @@ export const memberEvents = () =>
     [EventCode.applicationAnswered]: ({ content }) => {
       if (!judgeInClassRoom() && content?.verify === 1) updateCourseCounts();
     },
-    [EventCode.memberLeft]: dropMember,
+    // The user may have left on another device.
+    [EventCode.memberLeft]: memberGone('您已退出当前课程', false),
     [EventCode.memberRemoved]: memberRemoved(false),
     [EventCode.roleChanged]: roleChanged,
     [EventCode.memberMuted]: ({ operator, group, content }) => {

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync } from '#/session/session';
-import { startAs, waitForIdle, waitForToast } from '../../../test/app';
+import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -77,6 +77,8 @@ test.each([
   );
   await waitForToast(text);
   expect([await statusOf(STUDENT), await statusOf(TEACHER)]).toEqual([verify + 1, verify + 1]);
+  // Friend, clone and merge requests are left.
+  await waitUntil(({ message }) => message.msgCountInfo.todo_msg_count === 3);
   expect(await isMember(STUDENT)).toBe(verify === 1);
 });
 

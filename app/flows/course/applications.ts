@@ -6,6 +6,7 @@ import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
 import { call, takeEvery } from '../flow';
+import { reloadMessages } from '../message/messages';
 import { answerOnce } from '../todo';
 
 // Refusals without a toast of their own, or after which the application no longer needs an answer.
@@ -37,6 +38,7 @@ const bulkVerdict = <P extends { verify: number }>(
     onSuccess: (_, { verify }) => {
       const verdict = verify === AGREE ? '同意' : '拒绝';
       toast_success(`${verdict}${scope}申请成功，如果数据未及时同步，请稍后手动刷新`);
+      reloadMessages('todo');
     },
   });
 

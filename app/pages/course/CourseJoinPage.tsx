@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { sizes } from '#/assets/theme';
 import {
   Desc,
@@ -13,16 +12,13 @@ import {
   useQuery,
   useStableResults,
 } from '#/components';
-import { joinProblem, MEMBER } from '#/domain/joining';
+import { MEMBER } from '#/domain/joining';
 import type { Course } from '#/domain/records';
 import { normalizeCourseNumber } from '#/domain/validate';
-import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { type ApiResponse, isExplicitRefusal } from '#/net/response';
 import { enterOwnCourse, openScanner } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
-import type { RootState } from '#/state';
 import { JoinListItem } from './JoinListItem';
 
 /** A number belongs to one course or none. */
@@ -34,7 +30,6 @@ async function findCourses(fields: { key: string }): Promise<ApiResponse<Course[
 
 /** Finds a course by its number, and applies to join it. */
 export default function CourseJoinPage() {
-  const userId = useSelector((state: RootState) => state.auth.user.id);
   const [key, setKey] = useState('');
   const search = useQuery(findCourses, key ? { key } : undefined);
   const found = useStableResults(search.data, key, !search.data?.length);
@@ -43,9 +38,7 @@ export default function CourseJoinPage() {
   const onJoinCourse = (course: Course) => {
     Keyboard.dismiss();
     if (course.member_staus === MEMBER) void enterOwnCourse(course.id);
-    const problem = joinProblem(course, userId);
-    if (problem) return toast_fail(problem);
-    if (!judgeGroupIsEnd(course)) join(course);
+    join(course);
   };
 
   return (

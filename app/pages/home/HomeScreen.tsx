@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { useSelector } from 'react-redux';
 import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } from '#/actions';
-import { useWhenIdle } from '#/components';
+import { useOnStale, useWhenIdle } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
 import { onStale } from '#/net/connectivity';
 import { onForeground } from '#/platform/appState';
@@ -50,6 +50,8 @@ export default function HomeScreen() {
     });
   }, [atRest, checkNotice]);
   useEffect(refresh, [refresh]);
+  // The user's name, picture or schools may have changed on another device.
+  useOnStale(() => void dispatchAsync(AuthActions.getUserInfo()));
   // Also while other screens are on top, since this one stays mounted below them.
   useEffect(() => {
     const listen = () => dispatch(ImActions.startListener());

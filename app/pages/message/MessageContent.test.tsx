@@ -140,6 +140,18 @@ test('opening a message marks it as read, even if it closes before the response'
   expect(screen.queryByText(/第一次作业/)).toBeNull();
 });
 
+test('an announcement that is changed while it is open shows its new text', async () => {
+  const { screen, press } = await openChannel(STUDENT, '课程公告');
+  await press(/第一次作业已经发布/);
+  await waitUntil(() => getRouter().name === 'msgDetail');
+  const [{ id, vernierId }] = readState(({ message }) => message.msgCourseNotices) as [MessageItem];
+  const msgBody = { operator: {}, group: { id: 'math' }, content: { id, data: '第一次作业延期。' } };
+  // It comes as a new message about the same announcement.
+  await school.change('events', vernierId, { id: '200000', body: { msgCode: EventCode.announcement, msgBody } });
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.announcement, msgBody: {} }));
+  await screen.findByText('第一次作业延期。');
+});
+
 test('all messages of a kind can be marked as read, and stay in the list', async () => {
   const { screen, user, press } = await openChannel(STUDENT, '任务通知');
   await screen.findAllByLabelText('未读');

@@ -26,7 +26,7 @@ const TASK_CODES: number[] = [EventCode.taskPublished, EventCode.taskChanged];
 export default function MessageDetailPage({ route }: NativeStackScreenProps<Routes, 'msgDetail'>) {
   const { title, item: initial, noticeType, msg_status } = route.params;
   const listed = useSelector(({ message }: RootState) =>
-    message[kinds[noticeType].list].find(({ vernierId }) => vernierId === initial.vernierId),
+    message[kinds[noticeType].list].find(({ id }) => id === initial.id),
   );
   // Keeps the last state, since a list of unread messages drops this one once it is answered.
   const [item, setItem] = useState(listed ?? initial);
@@ -37,7 +37,7 @@ export default function MessageDetailPage({ route }: NativeStackScreenProps<Rout
   const [screen] = useState(currentScreen);
 
   // A to-do stays unread until it is answered.
-  const marksAsRead = initial.status === UNREAD && noticeType !== 'todo';
+  const marksAsRead = status === UNREAD && noticeType !== 'todo';
   useEffect(() => {
     if (marksAsRead) dispatch(MessageActions.updateMsgStatus({ message_id: id, status: READ }));
   }, [marksAsRead, id]);

@@ -49,6 +49,20 @@ test('a nickname has one to sixteen characters, and is sent untrimmed', async ()
   await waitUntil(({ auth }) => auth.user.nickname === ' 王教授' && openScreenNames() === 'root');
 });
 
+test('after the sign-in has ended, typed words stay until the user leaves them', async () => {
+  const { screen, press, fill } = await openAs('13800000001');
+  push('userEditNickName');
+  await fill('请输入昵称', '王教授');
+  await school.tokens('13800000001', 'revoked');
+  await press('完成');
+  await screen.findByText(/^登录已失效.*填写的内容还没有提交/);
+  await press('继续填写');
+  screen.getByDisplayValue('王教授');
+  await press('完成');
+  await press('离开');
+  await waitForToast('登录已失效或账号在其他移动设备上登录，请重新登录');
+});
+
 test('the previous avatar can be chosen again', async () => {
   await school.change('accounts', '1001', { avatar: '/cloud/file_access/own' });
   const { screen, user } = await openAs('13800000001');

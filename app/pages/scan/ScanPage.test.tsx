@@ -18,8 +18,8 @@ jest.mock('expo-image-picker', () => ({
 }));
 
 const web = 'https://school.example/web/';
-const joinCode = (group_id: string, join_type: number, lock = 1) =>
-  `${web}joinGroupQrCode/?lock=${lock}&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
+const joinCode = (group_id: string, join_type = 1) =>
+  `${web}joinGroupQrCode/?lock=1&join_type=${join_type}&group_id=${group_id}&qrtype=JOIN_GROUP`;
 const webSignInCode = `${web}mobile/login?key=web-1&qrtype=LOGIN_BY_SCAN`;
 
 async function openScanner(phone: string, fakeTimeouts: (time: number) => void = shortenTimeouts) {
@@ -47,9 +47,11 @@ const showsToast =
 
 test('a code that can not be used shows why, and the next one is scanned', async () => {
   const { scan } = await openScanner('13800000041');
-  await scan(joinCode('mooc', 3), showsToast('禁止加入'));
-  await scan(joinCode('mooc', 1, 2), showsToast('课程已锁定'));
-  await scan(joinCode('mooc', 7), showsToast('识别失败'));
+  await school.change('courses', 'mooc', { join_type: 3 });
+  await scan(joinCode('mooc'), showsToast('禁止加入'));
+  await school.change('courses', 'mooc', { lock: 2 });
+  await scan(joinCode('mooc'), showsToast('课程已锁定'));
+  await scan(joinCode('gone'), showsToast('课程不存在。'));
   await scan('{"qrtype":"PAY"}', showsToast('识别失败'));
   await scan(`${web}myresource/questionbank/myShared/1`, showsToast('移动端暂未开放题库功能，请去web端查看。'));
   expect(openScreenNames()).toBe('root,scan');
@@ -69,22 +71,31 @@ test('dismissing the notice about the camera starts scanning, too', async () => 
 test('the question whether to join a course can be dismissed; after the next scan, the user can join', async () => {
   const { screen, press, scan } = await openScanner('13800000041');
   const isAsked = () => screen.queryByText('是否加入课程');
-  await scan(joinCode('mooc', 1), isAsked);
+  await scan(joinCode('mooc'), isAsked);
   await press('关闭');
   await waitUntil(() => !isAsked());
-  await scan(joinCode('mooc', 1), isAsked);
+  await scan(joinCode('mooc'), isAsked);
   await press('是');
   await press('取消');
   // Without classes, the form does not open.
   await school.fail('group/class/list', { body: { success: true, data: [] } });
-  await scan(joinCode('mooc', 1), isAsked);
+  await scan(joinCode('mooc'), isAsked);
   await press('是');
   await waitUntil(() => !isAsked());
-  await scan(joinCode('mooc', 1), isAsked);
+  await scan(joinCode('mooc'), isAsked);
   await press('是');
   await press('确定');
   await waitForToast('加入申请已发送');
   await waitUntil(() => openScreenNames() === 'root');
+});
+
+test('a course can be joined in the way that it allows now, whatever it was when the code was made', async () => {
+  const { press, scan, screen } = await openScanner('13800000041');
+  await school.change('courses', 'mooc', { join_type: 2 });
+  await scan(joinCode('mooc', 3), () => screen.queryByText('是否加入课程'));
+  await press('是');
+  await press('确定');
+  await waitForToast('已加入开放群组');
 });
 
 test('the code of a course opens it for its members, with a spinner, even if nobody can join it', async () => {
@@ -100,12 +111,12 @@ test('a code that is scanned as soon as the page opens is not scanned again whil
     timeouts = holdTimeouts(time);
   });
   const isAsked = () => screen.queryByText('是否加入课程');
-  await scan(joinCode('mooc', 1), isAsked);
+  await scan(joinCode('mooc'), isAsked);
   await press('是');
   await screen.findByText('申请设置');
   await waitUntil(() => !isAsked());
   for (const end of timeouts) end();
-  jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joinCode('mooc', 1) } as never);
+  jest.mocked(CameraView).mock.lastCall?.[0].onBarcodeScanned?.({ data: joinCode('mooc') } as never);
   await waitForIdle();
   expect(isAsked()).toBeNull();
 });

@@ -13,16 +13,17 @@ import {
   useTimeout,
 } from '#/components';
 import { CustomCamera } from '#/components/webview/CustomCamera';
-import { JoinType, LOCKED } from '#/domain/courses';
+import { isVisitor } from '#/domain/roles';
 import type { ScannedCode } from '#/domain/scanned';
-import { toast_fail, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
+import { queryCourse } from '#/flows/courseCalls';
 import { toOpenScanLink } from '#/flows/open';
 import { scanFromAlbum, toastUnreadable } from '#/flows/scan/album';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { openScanned } from '#/flows/scan/openLink';
 import { QMApi } from '#/net/api';
-import { enterOwnCourse } from '#/parts/course/showCourse';
+import { showCourse } from '#/parts/course/showCourse';
 import { useJoinCourse } from '#/parts/course/useJoinCourse';
 import { currentScreen, push } from '#/session/navigation';
 
@@ -55,16 +56,13 @@ export default function ScanPage() {
     if (await withSpinner(() => checkInByScan(code))) screen.close();
     else refreshScanStatus();
   };
-  const joinCourse = async (id: string, { join_type = 0, lock }: ScannedCode) => {
+  /** The code may be older than the way in which its course can be joined now. */
+  const joinCourse = async (group_id: string) => {
     const screen = currentScreen();
-    if (await enterOwnCourse(id)) return refreshScanStatus();
-    if (!screen.isOnTop()) return;
-    const problem =
-      (join_type === JoinType.forbidden && '禁止加入') ||
-      (lock === LOCKED && '课程已锁定') ||
-      (!Object.values<number>(JoinType).includes(join_type) && '识别失败');
-    if (!problem) return join({ id, join_type });
-    toast_fail(problem);
+    const answer = await withSpinner(() => toastIfNoResponse(queryCourse({ group_id })));
+    if (!answer?.success || !screen.isOnTop()) return refreshScanStatus();
+    if (isVisitor(answer.data.role)) return join(answer.data);
+    showCourse(answer.data);
     refreshScanStatus();
   };
   const scanLogin = async (indCode: string) => {
@@ -76,7 +74,7 @@ export default function ScanPage() {
   const identifyCourseScan = (code: ScannedCode) => {
     const { qrtype, register_id, group_id, key } = code;
     if (qrtype === 'SIGNIN' && register_id) return void checkIn(code);
-    if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id, code);
+    if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
     toastUnreadable();
     refreshScanStatus();

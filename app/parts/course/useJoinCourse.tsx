@@ -1,8 +1,10 @@
 import { useRef } from 'react';
 import { HomeActions } from '#/actions';
+import { joinProblem } from '#/domain/joining';
 import type { Course, Role } from '#/domain/records';
+import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { withSpinner } from '#/feedback/toast';
+import { toast_fail, withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
@@ -47,8 +49,8 @@ export const isAlreadyMember = (answer: ApiResponse) =>
   answer?.success === false && answer.code === ALREADY_MEMBER_CODE;
 
 /**
- * Returns `join`, which asks for confirmation and a class, and then applies to join the course. The current screen
- * closes if that succeeds; otherwise `onEnd` is called. The screen has to render `form`.
+ * Returns `join`, which says why the user can't join the course, or asks for confirmation and a class, and then applies.
+ * The current screen closes if that succeeds; otherwise `onEnd` is called. The screen has to render `form`.
  */
 export function useJoinCourse(onEnd = () => {}) {
   const modal = useRef<ApplyJoinClassModalRef>(null);
@@ -72,15 +74,16 @@ export function useJoinCourse(onEnd = () => {}) {
     lastFormId.current++;
     onEnd();
   };
+  const join = (course: Course) => {
+    const { user } = readState(({ auth }) => auth);
+    const problem = joinProblem(course, user.id);
+    if (problem) toast_fail(problem);
+    if (problem || judgeGroupIsEnd(course)) return onEnd();
+    const answers = [cancelButton(onEnd, '否'), { text: '是', onPress: () => chooseClass(course) }];
+    showAlertDialog('提示', '是否加入课程', answers, false, onEnd);
+  };
   return {
-    join: (course: Course) =>
-      showAlertDialog(
-        '提示',
-        '是否加入课程',
-        [cancelButton(onEnd, '否'), { text: '是', onPress: () => chooseClass(course) }],
-        false,
-        onEnd,
-      ),
+    join,
     form: <ApplyJoinClassModal ref={modal} onSubmit={apply} onCancel={cancelForm} />,
   };
 }
