@@ -63,10 +63,12 @@ export function moveWithin(tree: ResourceNode[], { node_ids, parent_id, from_par
   move(tree, moved, folderIn(tree, parent_id));
 }
 
-/** A copy of a branch for another place: its content, without its rights and tasks. */
-export const copyOf = (nodes: StoredNode[], node: StoredNode): Sketch<StoredNode> => {
+type Deletable = StoredNode & { del?: number; in_trash?: boolean };
+/** A copy of a branch for another place: its content, without its rights, its tasks and what was deleted in it. */
+export const copyOf = (nodes: Deletable[], node: StoredNode): Sketch<StoredNode> => {
   const { name, type, quote_id, mimetype, resource } = node;
-  const holds = within(nodes, node.id).map((child) => copyOf(nodes, child));
+  const kept = within(nodes, node.id).filter(({ del, in_trash }) => del !== DELETED && !in_trash);
+  const holds = kept.map((child) => copyOf(nodes, child));
   return { id: randomUUID(), name, type, quote_id, mimetype, resource, holds };
 };
 

@@ -4,7 +4,7 @@ import type { Account } from '../records/accounts';
 import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import type { School } from '../school';
-import { postProblem } from '../services/discussions';
+import { postProblem, postsFor } from '../services/discussions';
 import { again, back, type Content, timeOf } from './page';
 import { sending } from './sending';
 
@@ -29,7 +29,8 @@ export const discussion: Content = (school, about, { me }) => {
   const opening = html`${back}${again}<p class="words">${about.description || '说说你的想法。'}</p>`;
   if (!node || !me) return opening;
   const silent = postProblem({ school, me }, node);
-  const answersTo = (to?: string) => school.posts.filter((post) => post.node_id === node.id && post.to === to);
+  const posts = postsFor({ school, me }, node);
+  const answersTo = (to?: string) => posts.filter((post) => post.to === to);
   return html`${opening}
     <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>
     <section id="posts">

@@ -1,4 +1,7 @@
 import { openSchool } from '../openSchool';
+import { instant, type Task } from '../records/tasks';
+import { answerService } from '../services/answers';
+import { requestsTo } from '../testRequests';
 import { answered, answering } from './questions';
 
 /** A new school, and whether one of its pages shows somebody the questions of a set. */
@@ -35,4 +38,27 @@ test.each([
     expect([await shows(answered), await shows(answering)]).toEqual([isShown, isShown]);
     school.liveClasses = [];
   }
+});
+
+const marked = { 'question-1': 50, 'question-2': 20 };
+test.each([
+  ['can still be handed in', () => {}, '第二稿', '上次提交：第一稿'],
+  ['is over', (task: Task) => Object.assign(task, { end_time: instant() }), '第一稿', '未提交：第二稿'],
+  ['was marked', ({ done }: Task) => Object.assign(done.at(-1) ?? {}, { marks: marked }), '第一稿', '未提交：第二稿'],
+])('an answer sheet that %s shows what counts, and below it what else was written', async (_, change, shown, below) => {
+  const school = openSchool();
+  const request = requestsTo([answerService]);
+  const send = (path: string, number: number, words: string) =>
+    request(school, '1004', `POST survey/answer/${path}`, {
+      ...{ group_id: 'math', node_id: 'math-homework', device: 'phone', change: number, key: 'a' },
+      sheet: { 'question-2': [words] },
+    });
+  send('handIn', 1, '第一稿');
+  send('keep', 2, '第二稿');
+  change(school.tasks.find(({ node_id }) => node_id === 'math-homework') as Task);
+  const me = school.accounts.find(({ authorId }) => authorId === '1004');
+  const node = school.resources.find(({ id }) => id === 'math-homework');
+  const page = String(node && (await answering(school, node, { me })));
+  expect(page).toContain(`>${shown}</textarea>`);
+  expect(page.match(/(上次提交|未提交)：[^<]*/g)).toEqual([below]);
 });

@@ -8,14 +8,17 @@ import type { School } from '../school';
 import type { Caller } from '../service';
 import {
   attemptsLeft,
+  changesTo,
   handInProblem,
   isResultOut,
+  lastAnswers,
   limitOf,
   openSheet,
   pointsFor,
   type Question,
   questionsOf,
   sharedId,
+  sheetBy,
 } from '../services/answers';
 import { playedTo } from '../services/classroom';
 import { readable } from '../services/resources';
@@ -58,19 +61,25 @@ const result = (task: Task, done: Done) => (question: Question) =>
     ${task.push_paper.show_standard_answer === 2 && question.standard.length > 0 && `参考答案：${question.standard.join('、')}`}
   </p>`;
 
+/** A student's answers: as long as they can hand in, their draft, then what counts. Below stands what differs from it. */
 function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
-  const last = mine ?? doneBy(school, task, me.authorId, task.sent_back);
   const barred = handInProblem({ school, me }, task);
-  const limit = barred ? undefined : limitOf(task, openSheet({ school, me }, task));
+  const draft = barred ? sheetBy(task, me.authorId) : openSheet({ school, me }, task);
+  const last = lastAnswers(school, task, me.authorId);
+  const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
+  const others = Object.entries({ 未提交: changesTo(shown, draft?.answers), 上次提交: changesTo(shown, last) });
+  const below = ({ id }: Question) =>
+    others.map(([name, { [id]: given }]) => given?.[0] && html`<p class="words">${name}：${given.join('、')}</p>`);
+  const limit = barred ? undefined : limitOf(task, draft);
   // Some students may still hand in after the end.
   const closesAtEnd = handInProblem({ school, me }, { ...task, end_time: instant() }) !== undefined;
   const [closing] = barred ? [] : [limit, closesAtEnd && end_time].filter(Boolean).sort();
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
-    ${!barred && html`data-keep="survey/answer/keep" data-draft="answers ${me.authorId} ${task.id}" data-since="${last?.finish_time}"`}>
+    data-keep="survey/answer/keep" data-draft="changes ${me.authorId} ${task.id}" data-arrived="${JSON.stringify(draft?.arrived)}">
     <div id="end" ${closing && html`data-left="${msUntil(closing)}"`}>
       <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
       ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
@@ -78,7 +87,10 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
     ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
-      ${asked(questions, (question) => html`${field(question, last?.answers?.[question.id])}${resultOf?.(question)}`)}
+      ${asked(
+        questions,
+        (question) => html`${field(question, shown?.[question.id])}${below(question)}${resultOf?.(question)}`,
+      )}
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button>还可以提交${attemptsLeft(task, mine)}次`}
     </fieldset>
@@ -117,7 +129,7 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
   // If several teachers mark, each edits their own marks, not the mean.
   const own = marks_by ? { ...done, marks: marks_by[me.authorId] } : done;
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
-  return html`<details id="of-${user_id}">
+  return html`<details id="of-${user_id}-${finish_time}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
     <form data-path="survey/answer/mark" data-about="${about}" data-draft="marks ${me.authorId} ${about}">
       <fieldset>

@@ -4,27 +4,33 @@ import { ANSWERS_CLOSED } from '../services/answers';
 
 /**
  * Sends a form, and then reloads the page, or only the form's part of it if others may be in use. A retry after a lost
- * response has the same key, so that the server recognizes it; further input gets a new one. Input is stored as a draft
- * until it is handed in. The server also stores drafts of answers, and hands them in when time is up.
+ * response has the same key, so that the server recognizes it; further input gets a new one. What was changed is stored
+ * on the device until it is sent. The server stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
-  var key, unkept, isKeeping, ending;
-  // Saves one draft at a time, so that an older one can't arrive last, and retries until it has arrived.
-  function keep() {
-    if (isKeeping || !unkept) return;
+  var key, isKeeping, ending;
+  // What was changed in a form. The changes of a device are numbered, so that the server knows which it already has.
+  function draftOf(form) {
+    return JSON.parse(localStorage.getItem(form.dataset.draft)) || { device: String(Math.random()), change: 0, sheet: {} };
+  }
+  function store(form, draft) { localStorage.setItem(form.dataset.draft, JSON.stringify(draft)); }
+  // Sends what has changed in an answer sheet, and retries until it has arrived.
+  function keep(form, isLast) {
+    var draft = draftOf(form);
+    if (!form.dataset.keep || (isKeeping && !isLast) || !Object.keys(draft.sheet).length) return;
     isKeeping = true;
-    var sent = unkept;
-    sent()
+    ask('${paths.baseApi_inner}' + form.dataset.keep, Object.assign({}, draft, JSON.parse(form.dataset.about)), isLast)
       .then(function (answer) {
-        if (unkept === sent || !answer.success) unkept = undefined;
-        if (!answer.success) return conclude(sent.form, answer.message);
+        var hasArrived = answer.success || answer.code === ${ANSWERS_CLOSED};
+        if (hasArrived && draftOf(form).change === draft.change) store(form, Object.assign(draft, { sheet: {} }));
+        if (!answer.success) return conclude(form, answer.message);
       })
       .catch(function () {})
-      .then(function () { setTimeout(function () { isKeeping = false; keep(); }, 1000); });
+      .then(function () { setTimeout(function () { isKeeping = false; keep(form); }, 1000); });
   }
-  // The timer above ends with the page, so the last draft is sent at once.
+  // The timer above ends with the page, so the last changes are sent at once.
   addEventListener('pagehide', function () {
-    if (unkept) unkept(true).catch(function () {});
+    document.querySelectorAll('[data-keep]').forEach(function (form) { keep(form, true); });
   });
   function sheetOf(form, button) {
     var sheet = {};
@@ -33,19 +39,23 @@ export const sending = raw(`<script>
   }
   function showDrafts() {
     document.querySelectorAll('form[data-draft]').forEach(function (form) {
-      var draft = JSON.parse(localStorage.getItem(form.dataset.draft));
-      // Somebody of the same group may have handed in since.
-      if (!draft || !draft.sheet || draft.written_at < form.dataset.since) return;
+      var draft = draftOf(form);
+      // The page may have closed before it heard that they had arrived.
+      var hasArrived = draft.change <= JSON.parse(form.dataset.arrived || '{}')[draft.device];
+      if (hasArrived) return localStorage.removeItem(form.dataset.draft);
+      if (!Object.keys(draft.sheet).length) return;
       form.querySelectorAll('input, textarea').forEach(function (field) {
-        var values = draft.sheet[field.name] || [''];
+        var values = draft.sheet[field.name];
+        if (!values) return;
         if (field.type === 'checkbox' || field.type === 'radio') field.checked = values.includes(field.value);
         else field.value = values[0];
       });
       var folded = form.closest('details');
       if (folded) folded.open = true;
+      keep(form);
     });
   }
-  showDrafts();
+  addEventListener('DOMContentLoaded', showDrafts);
   function latestPage() {
     return fetch(addressNow())
       .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
@@ -63,9 +73,8 @@ export const sending = raw(`<script>
     if (!sheet) return;
     latestPage()
       .then(function (news) {
-        var end = news.querySelector('[data-keep] #end');
-        if (!end) return conclude(sheet, '现在不能作答');
-        document.getElementById('end').replaceWith(end);
+        if (!news.querySelector('#sheet button')) return conclude(sheet, '现在不能作答');
+        document.getElementById('end').replaceWith(news.getElementById('end'));
         showTimes();
         awaitEnd();
       })
@@ -96,14 +105,11 @@ export const sending = raw(`<script>
     key = undefined;
     window.isUnsent = true;
     var form = event.target.form;
-    var sheet = sheetOf(form);
-    var draft = { sheet: sheet, written_at: new Date().toISOString() };
-    if (form.dataset.draft) localStorage.setItem(form.dataset.draft, JSON.stringify(draft));
-    if (!form.dataset.keep) return;
-    var sent = Object.assign({ sheet: sheet }, JSON.parse(form.dataset.about));
-    unkept = ask.bind(undefined, '${paths.baseApi_inner}' + form.dataset.keep, sent);
-    unkept.form = form;
-    keep();
+    var draft = draftOf(form);
+    draft.change++;
+    draft.sheet[event.target.name] = new FormData(form).getAll(event.target.name);
+    store(form, draft);
+    keep(form);
   });
   addEventListener('submit', function (event) {
     event.preventDefault();
@@ -112,15 +118,15 @@ export const sending = raw(`<script>
     var form = event.target;
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');
-    var sheet = sheetOf(form, event.submitter);
+    var draft = draftOf(form);
+    if (!form.dataset.keep) draft.sheet = sheetOf(form, event.submitter);
     key = key || String(Math.random());
     fields.disabled = true;
     said.textContent = '正在提交…';
-    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ sheet: sheet, key: key }, JSON.parse(form.dataset.about)))
+    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ key: key }, draft, JSON.parse(form.dataset.about)))
       .catch(function () { return { message: '网络不畅，请重新提交' }; })
       .then(function (answer) {
         if (answer.success) {
-          unkept = undefined;
           localStorage.removeItem(form.dataset.draft);
           return conclude(form, '已提交');
         }

@@ -7,6 +7,8 @@ import { newResource, type ResourceNode } from './resources';
  */
 export type Done = {
   user_id: string;
+  /** the group or class in which they had the task */
+  group?: string;
   finish_time: string;
   /** what was chosen or written, by question */
   answers?: Record<string, string[]>;
@@ -20,13 +22,16 @@ export type Done = {
   marks_by?: Record<string, Record<string, number>>;
 };
 
-/** Answers that haven't been handed in yet. */
+/** A student's draft: the answers that they have changed since they last handed in. */
 export type Sheet = {
   user_id: string;
-  /** when they first saw the questions */
+  /** when they first saw the questions; empty while they have to do them again */
   begun_at: string;
+  /** empty once time was up */
   written_at: string;
   answers: Record<string, string[]>;
+  /** the number of the last change that has arrived from each device */
+  arrived: Record<string, number>;
 };
 
 /** A resource that students have to work on. Times are instants, as the app sends them. */

@@ -23,8 +23,9 @@ function open() {
       return (error as Error).message;
     }
   };
+  let changes = 0;
   const call = (row: 'keep' | 'handIn' | 'mark', who: string, fields: object) =>
-    ask(answerService.rows[`POST survey/answer/${row}`], who, fields);
+    ask(answerService.rows[`POST survey/answer/${row}`], who, { device: 'phone', change: ++changes, ...fields });
   const handIn = (who: string, node_id: string, key: string, given: object = sheet) =>
     call('handIn', who, { group_id: 'math', node_id, key, sheet: given });
   const write = (who: string, node_id: string, words: string) =>
@@ -140,6 +141,21 @@ describe('a draft when time is up', () => {
   });
 });
 
+test('a draft is the same on all devices, and nothing that arrives late or again replaces a newer answer', () => {
+  const { taskOn, call, handIn } = open();
+  const about = { group_id: 'math', node_id: 'math-homework' };
+  const keep = (device: string, change: number, sheet: object) =>
+    call('keep', MING, { ...about, device, change, sheet });
+  keep('phone', 2, { 'question-2': ['早'] });
+  keep('computer', 1, { 'question-2': ['晚'] });
+  keep('phone', 2, { 'question-2': ['早'] });
+  keep('phone', 3, sheet);
+  handIn(MING, 'math-homework', 'a', {});
+  keep('computer', 1, { 'question-2': ['晚'] });
+  expect(taskOn('math-homework')?.done.at(-1)?.answers).toEqual({ ...sheet, 'question-2': ['晚'] });
+  expect(taskOn('math-homework')?.sheets).toMatchObject([{ answers: {} }]);
+});
+
 describe('a class that hands in one work', () => {
   const node_id = 'math-homework';
   const joint = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
@@ -166,6 +182,29 @@ describe('a class that hands in one work', () => {
     handInDrafts(school);
     handInDrafts(school);
     expect(task.done).toMatchObject([{ user_id: HONG, answers: { 'question-2': ['晚'] } }]);
+  });
+
+  test.each(['on their own', 'when time is up'])('joins the answers that its members hand in %s', (when) => {
+    const { school, task, handIn, write, call } = openJoint();
+    write(MING, node_id, '极限');
+    write(HONG, node_id, '试');
+    write(HONG, node_id, '');
+    call('keep', HONG, { group_id: 'math', node_id, sheet });
+    if (when === 'on their own') for (const who of [MING, HONG]) handIn(who, node_id, who, {});
+    else task.end_time = minutesAgo(0);
+    handInDrafts(school);
+    expect(task.done).toMatchObject([{ answers: { ...sheet, 'question-2': ['极限'] } }]);
+  });
+
+  test('goes on from what was handed in automatically', () => {
+    const { school, task, handIn, write } = openJoint();
+    write(MING, node_id, '越来越');
+    task.end_time = minutesAgo(0);
+    handInDrafts(school);
+    task.end_time = instant(1);
+    handIn(HONG, node_id, 'a', { 'question-2': ['越来越近'] });
+    expect(handIn(MING, node_id, 'b')).toBeUndefined();
+    expect(task.done).toMatchObject([{ answers: { ...sheet, 'question-2': ['越来越近'] } }]);
   });
 
   test('all members get the events when one hands in, and when the work is sent back', () => {

@@ -5,9 +5,9 @@ import { type Done, instant, type Sheet, type Task } from '../records/tasks';
 import { refuse } from '../refusal';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, service } from '../service';
-import { json, number, record, text } from '../shapes';
-import { coworkersOf, doneBy, isMine, isOver, noteDone, paperOf, taskOf } from './tasks';
+import { type Call, type Caller, on, service } from '../service';
+import { type Fields, json, number, record, text } from '../shapes';
+import { doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -48,12 +48,12 @@ const attemptsUsed = (mine?: Done) => mine?.times ?? (mine ? 1 : 0);
 export const attemptsLeft = ({ push_paper }: Task, mine?: Done) =>
   Number(push_paper.repetition_num ?? 0) + 1 - attemptsUsed(mine);
 
-const sheetBy = ({ sheets }: Task, person: string) => sheets.find(({ user_id }) => user_id === person);
+export const sheetBy = ({ sheets }: Task, person: string) => sheets.find(({ user_id }) => user_id === person);
 /** When the time for a sheet is up, where the task limits it. */
 export function limitOf({ push_paper }: Task, sheet?: Sheet) {
   const minutes = Number(push_paper.limit_time);
-  const isLimited = push_paper.is_limit_time === 2 && minutes > 0;
-  return isLimited && sheet ? new Date(Date.parse(sheet.begun_at) + minutes * 60_000).toISOString() : undefined;
+  const begun_at = push_paper.is_limit_time === 2 && minutes > 0 && sheet?.begun_at;
+  return begun_at ? new Date(Date.parse(begun_at) + minutes * 60_000).toISOString() : undefined;
 }
 
 /** The error code when no more answers are accepted. */
@@ -64,7 +64,6 @@ export const ANSWERS_CLOSED = 3003101;
  */
 export function handInProblem({ school, me }: Caller, task: Task) {
   const mine = doneBy(school, task, me.authorId);
-  if (!isMine({ school, me })(task)) return '没有权限作答';
   if (task.start_time > instant()) return '答题尚未开始';
   const mayBeLate = task.is_allow_after_submitted || doneBy(school, task, me.authorId, task.sent_back);
   const isLate = isOver(task) && (attemptsUsed(mine) > 0 || !mayBeLate);
@@ -77,37 +76,58 @@ export function handInProblem({ school, me }: Caller, task: Task) {
 /** The caller's answer sheet. Their time limit starts when it is first opened. */
 export function openSheet({ me }: Caller, task: Task): Sheet {
   const known = sheetBy(task, me.authorId);
-  if (known) return known;
-  const sheet = { user_id: me.authorId, begun_at: instant(), written_at: instant(), answers: {} };
+  if (known) return Object.assign(known, { begun_at: known.begun_at || instant() });
+  const sheet = { user_id: me.authorId, begun_at: instant(), written_at: '', answers: {}, arrived: {} };
   task.sheets.push(sheet);
   return sheet;
 }
 
-const isBlank = (answers: Sheet['answers']) => !Object.values(answers).flat().some(Boolean);
+type Answers = Sheet['answers'];
+const isBlank = (answers: Answers) => !Object.values(answers).flat().some(Boolean);
+/** The answers that differ from others. */
+export const changesTo = (others: Answers = {}, answers: Answers = {}) =>
+  Object.fromEntries(
+    Object.entries(answers).filter(([id, given]) => given.join('\n') !== (others[id] ?? []).join('\n')),
+  );
 
-function handIn(call: Caller, task: Task, work: Partial<Done>) {
-  const mine = doneBy(call.school, task, call.me.authorId);
-  if (mine) Object.assign(mine, { finish_time: instant(), ...work });
-  else noteDone(call, task, work);
-  openSheet(call, task).answers = {};
+/** What somebody or their group has handed in last, even if it was sent back. */
+export const lastAnswers = (school: School, task: Task, person: string): Answers =>
+  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back))?.answers ?? {};
+
+/** Takes out of drafts what was handed in automatically: others of the group may improve it there. */
+function release(school: School, task: Task, done: Done) {
+  const owners = ownersOf(school, task, done);
+  const drafts = task.sheets.filter(({ user_id }) => owners.includes(user_id));
+  for (const draft of drafts) draft.answers = changesTo(done.answers, draft.answers);
+  return { owners, drafts };
 }
 
-/** Hands in drafts when time is up, unless their writer has already handed in. */
+/** Hands in the caller's draft: it changes what was handed in before, perhaps by somebody of the same group. */
+function handIn(call: Caller, task: Task, work: Partial<Done>) {
+  const { school, me } = call;
+  const mine = doneBy(school, task, me.authorId);
+  const answers = { ...lastAnswers(school, task, me.authorId), ...openSheet(call, task).answers };
+  if (isBlank(answers)) refuse(300307, '还没有作答');
+  if (mine) Object.assign(mine, { finish_time: instant(), answers, ...work });
+  else noteDone(call, task, { answers, ...work });
+}
+
+/**
+ * Hands in drafts when time is up, unless their writer or somebody of the same group has already handed in. Of a group's
+ * drafts the latest counts, question by question.
+ */
 export function handInDrafts(school: School) {
   for (const task of school.tasks) {
-    for (const sheet of task.sheets.filter(({ answers }) => !isBlank(answers))) {
-      const ends = [limitOf(task, sheet) ?? task.end_time, task.end_time].sort();
-      const finish_time = ends.find((end) => sheet.written_at <= end && end <= instant());
-      const me = finish_time && school.accounts.find(({ authorId }) => authorId === sheet.user_id);
+    const drafts = task.sheets.filter(({ written_at, answers }) => written_at && !isBlank(answers));
+    for (const draft of drafts.sort((one, other) => (one.written_at < other.written_at ? -1 : 1))) {
+      const ends = [limitOf(task, draft) ?? task.end_time, task.end_time].sort();
+      const finish_time = ends.find((end) => draft.written_at <= end && end <= instant());
+      const me = finish_time && school.accounts.find(({ authorId }) => authorId === draft.user_id);
       if (!me || !isMine({ school, me })(task)) continue;
       const mine = doneBy(school, task, me.authorId);
-      // A draft may already have been handed in here: the teacher has given more time since, or somebody of the same
-      // group wrote later.
-      const last = mine && sheetBy(task, mine.user_id);
-      const isNewest = !last || last.written_at <= sheet.written_at;
-      const isFree = !mine || (mine.times === 0 && isNewest && !mine.marks);
-      const { user_id, answers } = sheet;
-      if (isFree) handIn({ school, me }, task, { user_id, answers, times: 0, finish_time });
+      const isFree = !mine || (mine.times === 0 && !mine.marks);
+      if (isFree) handIn({ school, me }, task, { user_id: me.authorId, times: 0, finish_time });
+      draft.written_at = '';
     }
   }
 }
@@ -135,28 +155,38 @@ function meanOf(marks: Record<string, number>[]) {
 }
 
 const onTask = { group_id: text, node_id: text, sheet: record };
+const onDraft = { ...onTask, device: text, change: number };
+
+/** Stores what the caller has changed in their draft, even if it can't be handed in any more. */
+function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
+  const { device, change, sheet } = call.fields;
+  if (!isMine(call)(task)) refuse(50001, '没有权限作答');
+  const barred = handInProblem(call, task);
+  const draft = openSheet(call, task);
+  // Changes can arrive twice, or after newer ones.
+  if (change > (draft.arrived[device] ?? 0)) {
+    const last = lastAnswers(call.school, task, call.me.authorId);
+    draft.answers = changesTo(last, { ...draft.answers, ...sheetOf(sheet) });
+    draft.arrived[device] = change;
+    if (!barred) draft.written_at = instant();
+  }
+  if (barred) refuse(ANSWERS_CLOSED, barred);
+}
 
 /** Requests of the school's pages for question sets, which show the message of a refusal. */
 export const answerService = service(paths.baseApi_inner, 'ov', {
-  /** Saves a draft. */
-  'POST survey/answer/keep': on(onTask, (call) => {
-    const task = taskOf(call.school, call.fields);
-    const barred = handInProblem(call, task);
-    if (barred) refuse(ANSWERS_CLOSED, barred);
-    Object.assign(openSheet(call, task), { answers: sheetOf(call.fields.sheet), written_at: instant() });
-  }),
+  'POST survey/answer/keep': on(onDraft, (call) => keep(call, taskOf(call.school, call.fields))),
   /** A retry after a lost response has the same `key`, and counts once. */
-  'POST survey/answer/handIn': on({ ...onTask, key: text }, (call) => {
+  'POST survey/answer/handIn': on({ ...onDraft, key: text }, (call) => {
     const { school, me, fields } = call;
     const { key } = fields;
     const task = taskOf(school, fields);
     const mine = doneBy(school, task, me.authorId);
     if (mine?.key === key) return;
-    const barred = handInProblem(call, task);
-    if (barred) refuse(ANSWERS_CLOSED, barred);
-    const answers = sheetOf(fields.sheet);
-    if (isBlank(answers)) refuse(300307, '还没有作答');
-    handIn(call, task, { answers, key, times: attemptsUsed(mine) + 1 });
+    keep(call, task);
+    if (mine) release(school, task, mine);
+    handIn(call, task, { key, times: attemptsUsed(mine) + 1 });
+    openSheet(call, task).answers = {};
   }),
   /** `finish_time` identifies the answers that the teacher has read. They can also be sent back to be done again. */
   'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
@@ -173,11 +203,11 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     if (sheet.sentBack) {
       task.done = task.done.filter((other) => other !== done);
       task.sent_back.push(done);
-      const mates = coworkersOf(school, task, done.user_id);
-      task.sheets = task.sheets.filter((one) => !mates.includes(one.user_id));
+      const { owners, drafts } = release(school, task, done);
+      for (const draft of drafts) Object.assign(draft, { begun_at: '', written_at: instant() });
       task.shared_answers = others;
       const about = { node_id: task.node_id, node_name: name };
-      for (const user_id of mates) sendEvent(call, task.group_id, EVENT.answersReturned, { ...about, user_id });
+      for (const user_id of owners) sendEvent(call, task.group_id, EVENT.answersReturned, { ...about, user_id });
       return;
     }
     const marks = Object.fromEntries(

@@ -1,12 +1,16 @@
+import { memberOf } from '../course';
 import { paths } from '../prefixes';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
 import { refuse } from '../refusal';
-import { teaches } from '../rights';
+import { roleIn, seesAll, teaches } from '../rights';
 import { type Caller, on, service } from '../service';
 import { optional, record, text } from '../shapes';
 import { peopleFor, peopleIn } from './subgroups';
 import { noteDone } from './tasks';
+
+const APART = 1;
+const MUTED = 1;
 
 const taskOn = ({ school }: Caller, { id }: ResourceNode) => school.tasks.find(({ node_id }) => node_id === id);
 
@@ -18,8 +22,21 @@ function participationOf(caller: Caller, node: ResourceNode) {
   return task && { ...task, people: peopleFor(caller.school, task) };
 }
 
+/** What has been said, as somebody may see it: groups or classes can discuss apart from each other. */
+export function postsFor(caller: Caller, node: ResourceNode) {
+  const { school, me } = caller;
+  const posts = school.posts.filter(({ node_id }) => node_id === node.id);
+  const task = taskOn(caller, node);
+  if (task?.discussion_channel_type !== APART || seesAll(roleIn(caller, node.group_id))) return posts;
+  const groups = task.assign_to_ids.map((id) => peopleIn(school, id));
+  const others = groups.filter((people) => !people.includes(me.authorId)).flat();
+  return posts.filter(({ user_id }) => !others.includes(user_id));
+}
+
 /** Why the caller can't post now; undefined if they can. */
 export function postProblem(caller: Caller, node: ResourceNode) {
+  if (memberOf(caller.school, node.group_id, caller.me.authorId)?.ban === MUTED)
+    return '您已被禁言，暂时不能创建帖子。';
   if (teaches(caller, node.group_id)) return;
   const plan = participationOf(caller, node);
   if (!plan?.people.includes(caller.me.authorId)) return '讨论发布给你后才能参与';

@@ -6,6 +6,7 @@ import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
+import { DELETED, liveTree } from '../trees';
 import { countFor, needNonStudent, signInsOf } from './attendance';
 import { memberFor } from './members';
 import { peopleFor } from './subgroups';
@@ -82,8 +83,7 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
       grade_detail: {
         should_register_number: signIns.length,
         task_assign_number: tasks.length,
-        public_resource_number: school.resources.filter((node) => node.group_id === group_id && node.public === 2)
-          .length,
+        public_resource_number: liveTree(school, { group_id }).filter((node) => node.public === 2).length,
         homework_grade: {
           ...points(50, share(done.length, tasks.length)),
           total_paper_number: tasks.length,
@@ -137,8 +137,10 @@ export const learningStatService = service(paths.statApi, 'ov', {
     const { group_id, user_id } = fields;
     needNonStudent(call, group_id);
     return {
-      resource_count: school.resources.filter((node) => node.group_id === group_id && node.creator === user_id).length,
-      task_count: school.resources.filter((node) => node.group_id === group_id && node.published === 1).length,
+      resource_count: school.resources.filter(
+        (node) => node.group_id === group_id && node.creator === user_id && node.del !== DELETED,
+      ).length,
+      task_count: tasksIn(school, group_id).length,
       interaction_count: signInsOf(school, group_id).length,
       learn_length_duration: minutesOf(school, { group_id, user_id }).length,
     };

@@ -1,11 +1,12 @@
 import { openSchool } from '../openSchool';
 import { requestsTo } from '../testRequests';
 import { classroomService } from './classroom';
+import { sharedDocumentService } from './documentsShared';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
 
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
-const request = requestsTo([classroomService, copyService, resourceService]);
+const request = requestsTo([classroomService, copyService, resourceService, sharedDocumentService]);
 
 test('a hidden resource can be read, but not copied, while a live class plays it', () => {
   const school = openSchool();
@@ -32,4 +33,20 @@ test('a hidden resource can be read, but not copied, while a live class plays it
   expect(ask(MING, 'POST resource/ta_node/copy', copy)).toBe('no permission');
   ask(TEACHER, 'POST course/closeCourse', { course_id });
   expect(read(MING)).toEqual(refused);
+});
+
+test('copies of a folder leave out what was deleted in it', () => {
+  const school = openSchool();
+  const ask = (path: string, fields: object) => request(school, TEACHER, path, fields);
+  const open = school.documents.find(({ id }) => id === 'doc-reading');
+  Object.assign(open ?? {}, { is_copyable: true });
+  ask('POST ta_node/copyNode', { node_id: 'doc-reading', parent_id: `disk-${TEACHER}` });
+  const [note, folder] = ['math-note', 'math-tasks'].map((id) => school.resources.find((node) => node.id === id));
+  Object.assign(note ?? {}, { parent_id: folder?.id, del: 2 });
+  const from = { origin_type: 2, group_resource_id: folder?.id };
+  ask('POST resource/ta_node/copy', { from, to: { parent_id: `disk-${TEACHER}` } });
+  const names = school.documents.filter(({ creator }) => creator === TEACHER).map(({ name }) => name);
+  expect(names).toEqual(expect.arrayContaining(['数学史.pdf', '第一章', '期中测验']));
+  expect(names).not.toContain('草稿');
+  expect(names).not.toContain(note?.name);
 });

@@ -76,12 +76,18 @@ export const peopleIn = (school: School, id: string) =>
   ].map(({ user_id }) => user_id);
 
 /** Those who have to do a task; for one group alone, or all of them. Only students of the course do. */
-export function peopleFor(school: School, { assign_to_type, assign_to_ids, group_id }: Task, target?: string) {
-  const students = studentsOf(school, group_id).map(({ user_id }) => user_id);
+export function peopleFor(school: School, task: Task, target?: string) {
+  const { assign_to_type, assign_to_ids, finish_type, done, sent_back } = task;
+  const students = studentsOf(school, task.group_id).map(({ user_id }) => user_id);
   if (assign_to_type === 3) return students;
   const ids = target ? [target] : assign_to_ids;
-  const chosen = assign_to_type === 1 ? ids : ids.flatMap((id) => peopleIn(school, id));
-  return chosen.filter((id) => students.includes(id));
+  if (assign_to_type === 1) return ids.filter((id) => students.includes(id));
+  // Who has answered a task keeps it when they are moved to a class that doesn't have it.
+  const placed = assign_to_ids.flatMap((id) => peopleIn(school, id));
+  const answered = finish_type === 1 ? [...done, ...sent_back] : [];
+  const moved = answered.filter(({ user_id, group = '' }) => ids.includes(group) && !placed.includes(user_id));
+  const chosen = new Set([...ids.flatMap((id) => peopleIn(school, id)), ...moved.map(({ user_id }) => user_id)]);
+  return [...chosen].filter((id) => students.includes(id));
 }
 
 /** A scheme as one person sees it. */

@@ -187,7 +187,8 @@ export const courseFigures = service(paths.qmApi_datacenter, 'qm', {
       examTotal: tests.total,
       examSubmitTotal: tests.submitted,
       examMarkTotal: tests.marked,
-      forumThemeCount: school.resources.filter(({ group_id, type }) => group_id === id && type === 8).length,
+      forumThemeCount: school.resources.filter(({ group_id, type, del }) => group_id === id && type === 8 && del !== 2)
+        .length,
       forumPostCount: 0,
       forumReplayCount: 0,
       forumLikeCount: 0,

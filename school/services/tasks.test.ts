@@ -62,6 +62,29 @@ test('lists, ranking and grade agree: group work counts for all members, and onl
   expect(figures(MING)).toEqual({ listed: 1, ranked: 1, assigned: 2, grade: 25 });
 });
 
+test('a work belongs to the group that handed it in, and who has answered keeps the task in another class', () => {
+  const { school, ask, taskOn } = open();
+  const project = taskOn('math-project');
+  const film = Object.assign(taskOn('math-film'), { assign_to_type: 2, assign_to_ids: ['math-1'] });
+  const [first] = school.subgroupMembers;
+  school.subgroupMembers = [{ ...first, user_id: MING } as never, { ...first, user_id: HONG } as never];
+  for (const { node_id, id } of [project, film]) ask(MING, 'POST resource/finishActivity', { node_id, task_id: id });
+  Object.assign(school.subgroupMembers[0] ?? {}, { subgroup_groups_id: 'assigned-2' });
+  for (const member of school.members) if (member.user_id === MING) member.class_id = 'math-2';
+
+  const states = (user_id: string) => {
+    const { student_tasks } = ask(user_id, 'GET group/task/queryTaskNotices', {}) as { student_tasks: Task[] };
+    return [project, film].map(({ id }) => student_tasks.find((task) => task.id === id));
+  };
+  expect(states(HONG)).toMatchObject([{ finish: 2 }, { finish: 1 }]);
+  expect(states(MING)).toMatchObject([{ finish: 1 }, { finish: 2 }]);
+  const details = [project, film].map(({ id }) => ask(TEACHER, 'GET group/task/queryTaskDetails', { task_id: id }));
+  expect(details).toMatchObject([
+    { detail_tasks: [{ finish_count: 1 }, { finish_count: 0 }] },
+    { detail_tasks: [{ finish_count: 1, total_count: 2 }] },
+  ]);
+});
+
 test('task details have the watched time, and can be limited to one group', () => {
   const { school, ask, taskOn } = open();
   const seen = { media_id: 'quote-math-film', duration: 60, played: 30, watched_duration: 30 };

@@ -34,16 +34,21 @@ export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= inst
 
 /** A group hands in one work for all its members. */
 const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
-/** The members of a group that hands in one work, for one of them; for anybody else only that person. */
-export function coworkersOf(school: School, task: Task, person: string) {
-  const groups = isShared(task) ? task.assign_to_ids.map((id) => peopleIn(school, id)) : [];
-  return groups.find((people) => people.includes(person)) ?? [person];
-}
+/** The group or class, of those that have a task, in which somebody is. */
+const groupFor = (school: School, { assign_to_ids }: Task, person: string) =>
+  assign_to_ids.find((id) => peopleIn(school, id).includes(person));
+/** Those to whom a finished work belongs. */
+export const ownersOf = (school: School, task: Task, { user_id, group = '' }: Done) =>
+  isShared(task) ? peopleIn(school, group) : [user_id];
 /** A student's finished work on a task, or that of their group. */
 export function doneBy(school: School, task: Task, person: string, done = task.done) {
-  const mates = coworkersOf(school, task, person);
-  return done.findLast(({ user_id }) => mates.includes(user_id));
+  const group = isShared(task) && groupFor(school, task, person);
+  return done.findLast((one) => (group && one.group ? one.group === group : one.user_id === person));
 }
+/** What people have finished; a group's work counts once. */
+const workOf = (school: School, task: Task, people: string[]) => [
+  ...new Set(people.flatMap((id) => doneBy(school, task, id) ?? [])),
+];
 
 const isMooc = ({ courses }: School, group_id: string) =>
   courses.some(({ id, course_property }) => id === group_id && course_property === '2');
@@ -85,9 +90,8 @@ function progress(school: School, task: Task, subgroup_id?: string) {
     .filter((id) => !subgroup_id || id === subgroup_id)
     .map((assign_to_id) => {
       const people = peopleFor(school, task, assign_to_id);
-      const finish_info = task.done
-        .filter(({ user_id }) => people.includes(user_id))
-        .map(({ user_id, finish_time }) => ({ user_id, finish_time }));
+      const work = workOf(school, task, people);
+      const finish_info = work.map(({ user_id, finish_time }) => ({ user_id, finish_time }));
       const total_count = isShared(task) ? 1 : people.length;
       const finish_count = Math.min(finish_info.length, total_count);
       const finish = total_count > 0 && finish_count === total_count ? DONE : OPEN;
@@ -141,8 +145,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
       needReader(call, fields.group_id);
       const task = taskOf(school, fields);
       const shown = taskFor(call, task);
-      const people = peopleFor(school, task, fields.subgroup_id);
-      const done = task.done.filter(({ user_id }) => people.includes(user_id));
+      const done = workOf(school, task, peopleFor(school, task, fields.subgroup_id));
       return {
         ...shown,
         node_type: shown.type,
@@ -224,12 +227,12 @@ function publish(call: Caller, node_id: string, settings: Publication) {
 
 /** Notes that the caller has done a task, and tells their group or class once all of it have. */
 export function noteDone(call: Caller, task: Task, work: Partial<Done> = {}) {
-  task.done.push({ user_id: call.me.authorId, finish_time: instant(), ...work });
   const { school, me } = call;
-  const target = task.assign_to_ids.find((id) => peopleIn(school, id).includes(me.authorId));
-  if (!target || !progress(school, task, target).every(({ finish }) => finish === DONE)) return;
-  const { group } = groupIn(school, task.group_id, target);
-  sendSubgroupEvent(call, EVENT.subgroupTaskFinished, group, { node_id: task.node_id });
+  const group = groupFor(school, task, me.authorId);
+  task.done.push({ user_id: me.authorId, group, finish_time: instant(), ...work });
+  if (!group || !progress(school, task, group).every(({ finish }) => finish === DONE)) return;
+  const subgroup = groupIn(school, task.group_id, group).group;
+  sendSubgroupEvent(call, EVENT.subgroupTaskFinished, subgroup, { node_id: task.node_id });
 }
 
 /**

@@ -4,6 +4,7 @@ import { ROLE } from '../rights';
 import { type Caller, on, service } from '../service';
 import { contentOf } from '../store';
 import { DELETED, FILE, FOLDER, VIDEO } from '../trees';
+import { isInBin } from './documents';
 
 /** What the kinds of resources are called in the report. */
 const NAMES: Record<number, string> = {
@@ -29,9 +30,10 @@ const kindOf = ({ type, name }: StoredNode) =>
 
 /** Everything that somebody has made, in courses and among their own documents. */
 const madeBy = ({ school, me }: Caller): StoredNode[] =>
-  [...school.resources.filter(({ del }) => del !== DELETED), ...school.documents].filter(
-    ({ creator, type }) => creator === me.authorId && type !== FOLDER,
-  );
+  [
+    ...school.resources.filter(({ del }) => del !== DELETED),
+    ...school.documents.filter((node) => !isInBin(school.documents, node)),
+  ].filter(({ creator, type }) => creator === me.authorId && type !== FOLDER);
 
 /** How much of the platform somebody uses. */
 export const usageService = service(paths.statApi, 'ov', {

@@ -149,3 +149,30 @@ test('an open answer sheet follows its end while a student writes, and its total
   await expect(webPage(student).getByText('得分：待批改')).toBeVisible();
   await expect(webPage(student).getByText('总分')).toHaveCount(0);
 });
+
+test('a student goes on with an answer on another device, and on the first one again', async ({ signedIn }) => {
+  test.slow();
+  const [phone, computer] = await Promise.all([signedIn(STUDENT), signedIn(STUDENT)]);
+  const words = (page: Page) => webPage(page).getByRole('textbox');
+  for (const page of [phone, computer]) {
+    await enterCourse(page);
+    await page.getByText('作业任务').click();
+  }
+  await phone.getByRole('button', { name: '第一次作业' }).click();
+  await webPage(phone).getByRole('radio', { name: '1' }).check();
+  await words(phone).fill('越来越');
+  // Closes the sheet before it hears that the words have arrived.
+  await phone.goBack();
+
+  await computer.getByRole('button', { name: '第一次作业' }).click();
+  await expect(words(computer)).toHaveValue('越来越');
+  const kept = computer.waitForResponse(/answer\/keep/);
+  await words(computer).fill('越来越近');
+  await kept;
+  await phone.getByRole('button', { name: '第一次作业' }).click();
+  await expect(words(phone)).toHaveValue('越来越近');
+  await webPage(phone).getByRole('button', { name: '提交' }).click();
+  await expect(webPage(phone).getByText('已提交')).toBeVisible();
+  await expect(words(phone)).toHaveValue('越来越近');
+  await expect(webPage(phone).getByRole('radio', { name: '1' })).toBeChecked();
+});
