@@ -166,7 +166,7 @@ export const withScores = (all: Criterion[], { detailList }: Pick<EvaluationResu
     return stored ? { ...node, score: stored.score } : node;
   });
 
-export const totalOf = (all: Criterion[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
+export const totalOf = (all: Pick<Criterion, 'score'>[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
 
 /** How many criteria would go without a score. */
 export const countUnscored = (all: Criterion[]) =>

@@ -1,4 +1,5 @@
-import { createFormMerge, mergeFeedback, mergeReflections } from './formMerging';
+import { createFormMerge, mergeFeedback, mergeReflections, mergeReviews } from './formMerging';
+import { mergeFilledForm } from './merging';
 import type { FeedbackForm } from './supervision';
 
 const text = (content: string, title = '期中') => ({ title, content });
@@ -32,4 +33,25 @@ test('feedback from two devices keeps the grades, pictures and words of both', (
     form('211', 'bct', '好。'),
   );
   expect(merged).toEqual(form('231', 'ctm', '好。我的。'));
+});
+
+test('scores from two devices are merged one by one, with what was said of them', () => {
+  const evaluation = (scores: Record<string, number>, advice = '') => ({
+    advice,
+    detailList: Object.entries(scores).map(([evaluationTemplateContentId, score]) => ({
+      evaluationTemplateContentId,
+      score,
+    })),
+  });
+  expect(
+    mergeFilledForm(
+      evaluation({ a: 1, b: 1, c: 1 }),
+      evaluation({ a: 2, c: 3, d: 4 }, '很好'),
+      evaluation({ a: 1, b: 1, c: 5, e: 6 }),
+    ),
+  ).toEqual(evaluation({ a: 2, c: 3, e: 6, d: 4 }, '很好'));
+
+  const review = (score?: number, scoreDescription?: string) => ({ items: [{ id: 'a', score, scoreDescription }] });
+  expect(mergeReviews(review(), review(7), review(9, '清楚'))).toEqual(review(7, '清楚'));
+  expect(mergeReviews(review(9), review(9, '再细一点'), review(9, '清楚'))).toEqual(review(9, '清楚\n再细一点'));
 });

@@ -1,6 +1,7 @@
-import { type Content, type Merge, mergeFields, mergeTexts } from './merging';
+import type { Criterion } from './evaluation';
+import { type Content, type Merge, mergeEntries, mergeForm, mergeTexts } from './merging';
 import type { ReflectionText } from './reflections';
-import { type FeedbackForm, gradeOf, type Picture } from './supervision';
+import type { FeedbackForm } from './supervision';
 import { findBase } from './textVersions';
 
 /**
@@ -18,28 +19,15 @@ export function createFormMerge<Form extends Content>(opened: Form, merge: Merge
   };
 }
 
-/** Merges the texts with these names; in other fields `mine` wins if both have changed them. */
-const mergeForm =
-  <Form extends object>(...texts: (keyof Form & string)[]): Merge<Form> =>
-  (before, mine, theirs) =>
-    mergeFields(before, mine, theirs, (name, was, my, their) =>
-      texts.some((text) => text === name) ? mergeTexts(String(was ?? ''), String(my ?? ''), String(their ?? '')) : my,
-    );
+export const mergeReflections = mergeForm<ReflectionText>({ content: mergeTexts });
 
-export const mergeReflections = mergeForm<ReflectionText>('content');
+export const mergeFeedback = mergeForm<FeedbackForm>({
+  supervisorAdvice: mergeTexts,
+  details: mergeEntries('supervisorTemplateContentId'),
+  pictures: mergeEntries('attachmentUrl'),
+});
 
-const without = (pictures: Picture[], others: Picture[]) =>
-  pictures.filter((picture) => !others.some(({ attachmentUrl }) => attachmentUrl === picture.attachmentUrl));
-
-/** Grades and pictures are merged one by one. */
-export const mergeFeedback: Merge<FeedbackForm> = (before, mine, theirs) => ({
-  ...mergeForm<FeedbackForm>('supervisorAdvice')(before, mine, theirs),
-  details: mine.details.map((detail) => {
-    const { supervisorTemplateContentId: id, result } = detail;
-    return result === gradeOf(before, id) ? { ...detail, result: gradeOf(theirs, id) ?? result } : detail;
-  }),
-  pictures: [
-    ...without(theirs.pictures, without(before.pictures, mine.pictures)),
-    ...without(without(mine.pictures, before.pictures), theirs.pictures),
-  ],
+/** A reviewer's scores, with a comment on each. */
+export const mergeReviews = mergeForm<{ items: Criterion[] }>({
+  items: mergeEntries<Criterion>('id', { scoreDescription: mergeTexts }),
 });

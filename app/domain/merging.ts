@@ -1,4 +1,5 @@
 import { type Change, changesBetween, markAdded } from './diff';
+import type { FilledForm } from './evaluation';
 import { isEqual, isRecord, parseJson } from './json';
 import type { AnswerItem, Question } from './questions';
 import { translateRichText } from './richText';
@@ -162,7 +163,7 @@ const keysOf = (letters: Letter[]) => letters.map(({ key }) => key);
 export type Merge<T> = (before: T, mine: T, theirs: T, steps?: T[]) => T;
 
 /** Keeps what both have typed, and nothing twice. */
-export const mergeTexts: Merge<string> = (before, mine, theirs, steps = []) => {
+export const mergeTexts = (before = '', mine = '', theirs = '', steps: string[] = []): string => {
   if (mine === before || mine === theirs) return theirs;
   if (theirs === before) return mine;
   const [was, my, their, ...earlier] = readLetters([before, mine, theirs, ...steps]) as [Letters, Letters, Letters];
@@ -236,6 +237,34 @@ export function mergeFields<T extends object>(
     }),
   ) as T;
 }
+
+type Join<T> = (before: T, mine: T, theirs: T) => T;
+type Joins<Form> = { [Name in keyof Form]?: Join<Form[Name]> };
+/** Merges a form. Where both have changed a field, its entry in `joins` merges it, or else `mine` wins. */
+export const mergeForm =
+  <Form extends object>(joins: Joins<Form>): Merge<Form> =>
+  (before, mine, theirs) =>
+    mergeFields(before, mine, theirs, (name, ...versions) => {
+      const join = joins[name as keyof Form] as Join<unknown> | undefined;
+      return join ? join(...versions) : versions[1];
+    });
+
+/** Merges a list in a form entry by entry; `key` tells them apart. An entry that `mine` has removed stays away. */
+export function mergeEntries<Entry extends object>(key: keyof Entry, joins: Joins<Entry> = {}): Merge<Entry[]> {
+  const byKey = (entries: Entry[]) => Object.fromEntries(entries.map((entry) => [String(entry[key]), entry]));
+  const join = mergeForm(joins) as Join<unknown>;
+  return (before, mine, theirs) =>
+    Object.values(
+      mergeFields(byKey(before), byKey(mine), byKey(theirs), (_, was = {}, my, their) =>
+        my && their ? join(was, my, their) : my,
+      ),
+    );
+}
+
+export const mergeFilledForm = mergeForm<FilledForm>({
+  advice: mergeTexts,
+  detailList: mergeEntries('evaluationTemplateContentId'),
+});
 
 /** Merges lists of records. A record that one side has removed stays if the other one has changed it. */
 function mergeRecords<T extends object>(
@@ -353,7 +382,7 @@ export const merge: Merge<Content> = (before, mine, theirs, steps = []) => {
     if (typeof mine === 'string') return mergeTexts(String(before), mine, String(theirs), steps.map(String));
     if (Array.isArray(mine))
       return mergeQuestions(before as Question[], mine, theirs as Question[], steps as Question[][]);
-    return mergeFields(before as object, mine, theirs as object) as Content;
+    return mergeFilledForm(before as FilledForm, mine as FilledForm, theirs as FilledForm);
   } catch (error) {
     // Without a result, nothing could be saved any more.
     console.error('merge', error);

@@ -1,5 +1,6 @@
 import type { AppraisalResults, GivenScores, JudgeSheet, PlayerResult } from './appraise';
 import type { Patch } from './diff';
+import { isRecord } from './json';
 import type { CourseBoard, MemberPortrait, SchemaPortrait, SubgroupPortrait } from './portraits';
 import type { Question } from './questions';
 import type { RankedStudent } from './ranking';
@@ -24,6 +25,10 @@ export type PaperPlace = { group_id: string; paper_id: string };
  */
 export type WrittenText = { content: string; before?: Patch };
 
+/** Why the server refuses; the page shows it. */
+export type Refused = { refusal: string };
+export const isRefused = (result: unknown): result is Refused => isRecord(result) && 'refusal' in result;
+
 /**
  * The calls that the bundled web pages can make to the app, with their payloads and results; undefined means that there
  * is no result. A save returns the content merged with what others have written, for texts as a patch to the one that
@@ -40,13 +45,13 @@ type PageCalls = {
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;
   memberPortrait: (place: MemberPlace) => MemberPortrait | undefined;
-  judgeSheet: (place: AppraisalPlace) => JudgeSheet | undefined;
+  judgeSheet: (place: AppraisalPlace) => JudgeSheet | Refused | undefined;
   /** Drafts of scores are only stored on the device. */
   keepScores: (sheet: AppraisalPlace & GivenScores) => void;
   submitScores: (sheet: AppraisalPlace & GivenScores) => boolean;
-  appraisalResults: (place: AppraisalPlace) => AppraisalResults | undefined;
-  playerResult: (place: AppraisalPlace & { player_id: string }) => PlayerResult | undefined;
-  ranking: (course: { group_id: string }) => RankedStudent[] | undefined;
+  appraisalResults: (place: AppraisalPlace) => AppraisalResults | Refused | undefined;
+  playerResult: (place: AppraisalPlace & { player_id: string }) => PlayerResult | Refused | undefined;
+  ranking: (course: { group_id: string }) => RankedStudent[] | Refused | undefined;
   /** The page knows only the reflection; its screen adds the course. */
   reflection: (place: { reflect_id: string; group_id?: string }) => ReflectionText | undefined;
   /** The user picks a picture; its address comes back once it is stored. */

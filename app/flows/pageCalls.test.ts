@@ -1,17 +1,18 @@
 import { AuthActions } from '#/actions';
 import { applyPatch, createPatch, type Patch } from '#/domain/diff';
+import type { EvaluationRequest } from '#/domain/evaluation';
 import type { CallPayload, NotePlace, PageCall } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { record } from '#/domain/read';
-import { HomeApi } from '#/net/api';
+import { HomeApi, QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { storedDraft } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
-import { startAs, waitForToast, waitUntil } from '../../test/app';
+import { startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { onSaveStateChange, waitUntilSaved } from './saving';
+import { onSaveStateChange, sendDraft, waitUntilSaved } from './saving';
 import './refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
@@ -106,6 +107,36 @@ test('an unsaved text stays on the device until the same user is back, and no ot
   open('1001');
   await waitUntil(async () => (await school.requests('resource/updateResource')).length > 1);
   expect(await read()).toBe(written);
+});
+
+test('a form that the school has refused is sent when it opens again, and not at each start', async () => {
+  const start = async () => {
+    await startAs('13800000011');
+    dispatch(AuthActions.setUser({ id: '1004' }));
+  };
+  await start();
+  const asked = {
+    evaluatedSiteId: 'site-math',
+    evaluatedUserId: '9001',
+    evaluationActivityId: 'evaluation-middle',
+    evaluationSystemId: 'system-1',
+    evaluationTemplateId: 'template-1',
+    participationUserId: '9004',
+    termCode: '2026-09',
+  } as EvaluationRequest;
+  const sent = async () => (await school.requests('saveParticipationEvaluationResult')).length;
+  await school.fail('saveParticipationEvaluationResult', { body: { code: 500, msg: '不在评教时间内' } });
+  const form = { kind: 'form', at: { form_id: 'evaluation', schoolId: '1', asked } } as const;
+  sendDraft(form, { advice: '很好', detailList: [] }, { advice: '', detailList: [] });
+  await waitForToast('不在评教时间内');
+  loginOut();
+
+  await start();
+  await waitForIdle();
+  expect(await sent()).toBe(1);
+  await waitUntilSaved('evaluation');
+  const stored = await QMApi.getEvaluationResult(asked, { schoolId: '1' });
+  expect(stored).toMatchObject({ data: { advice: '很好' } });
 });
 
 test('the unsaved texts of two closed windows are merged, each of them once', async () => {
@@ -251,7 +282,7 @@ describe('portraits', () => {
 
     // A student sees their own, and nobody else's.
     await startAs('13800000011');
-    expect(await ask('ranking', course)).toBeUndefined();
+    expect(await ask('ranking', course)).toEqual({ refusal: '没有权限。' });
     expect(await ask('memberPortrait', { ...course, user_id: '1004', role: '1' })).toBeDefined();
     expect(await ask('memberPortrait', { ...course, user_id: '1005', role: '1' })).toBeUndefined();
     expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toBeUndefined();

@@ -35,6 +35,7 @@ onSaveStateChange(() => {
     const answers = [cancelButton(undefined, '关闭'), confirmButton('复制内容', () => void copyPlainText(text))];
     showAlertDialog('内容无法保存', `${reason}。您可以复制写好的内容，保存到别处。`, answers);
   }
-  // With their screen closed, the user can't get back to these texts.
-  for (const { place, screen } of refused) if (!screen) discardDraft(place);
+  // With their screen closed, the user can't get back to these texts, except to a form whose time is extended.
+  for (const { place, screen, refusal } of refused)
+    if (!screen && (place.kind !== 'form' || refusal === SILENT_REFUSAL)) discardDraft(place);
 });

@@ -1,7 +1,7 @@
 import { applyPatch, createPatch, type Patch } from '#/domain/diff';
 import type { Content } from '#/domain/merging';
 import type { WrittenText } from '#/domain/pageCalls';
-import { anything, list, type Read, record, text } from '#/domain/read';
+import { anything, flag, list, type Read, record, text } from '#/domain/read';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
 import { wait } from '#/platform/wait';
@@ -44,12 +44,13 @@ const notifyListeners = () => {
     }
 };
 
-/** A draft as it is read from the device. */
-type RestoredDraft = { place: TextPlace; steps: Step[] };
+/** A draft as it is read from the device. A refused form `waits`: it is sent when it opens again. */
+type RestoredDraft = { place: TextPlace; steps: Step[]; waits?: boolean };
 /** A version as a patch on `base`. Earlier versions of the app have stored the whole `text`. */
 type StoredStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
-const StoredDrafts = record({ texts: list(record({ place: anything, steps: list(anything) }, { base: text })) }, {});
-type StoredDraft = Read<typeof StoredDrafts>['texts'][number];
+const StoredDraft = record({ place: anything, steps: list(anything) }, { base: text, waits: flag });
+type StoredDraft = Read<typeof StoredDraft>;
+const StoredDrafts = record({ texts: list(StoredDraft) }, {});
 
 /** If the latest text has more new letters than this, it becomes the new `base`. */
 const MAX_PATCH_LENGTH = 1000;
@@ -63,25 +64,26 @@ function serializeDraft(draft: Draft): StoredDraft[] {
     draft.base = latest;
   const serializeStep = ({ text, ...step }: Step): StoredStep =>
     typeof text === 'string' ? { ...step, patch: createPatch(text, draft.base) } : { ...step, text };
-  return [{ place, steps: steps.map(serializeStep), base: draft.base }];
+  const waits = place.kind === 'form' && draft.state === 'refused';
+  return [{ place, steps: steps.map(serializeStep), base: draft.base, waits }];
 }
 
-function deserializeDraft({ place, steps, base }: StoredDraft): RestoredDraft[] {
+function deserializeDraft({ steps, base, ...draft }: StoredDraft): RestoredDraft[] {
   const stored = steps as StoredStep[];
   if (base === undefined && stored.some(({ patch }) => patch)) return [];
   const readStep = ({ patch, ...step }: StoredStep) =>
     patch ? { ...step, text: applyPatch(base ?? '', patch) } : step;
-  return [{ place, steps: stored.map(readStep) } as RestoredDraft];
+  return [{ ...draft, steps: stored.map(readStep) } as RestoredDraft];
 }
 
 /** Continues a draft of an earlier run of the app, or of a closed window. */
-function restoreDraft(store: DraftStore, { place, steps }: RestoredDraft) {
+function restoreDraft(store: DraftStore, { place, steps, waits }: RestoredDraft) {
   const existing = store.drafts.get(idOf(place));
   const draft = existing ?? getOrCreateDraft(store, place, steps);
   // The user is already editing this text: merge what it lacks.
   if (existing) setText(draft, rebaseSteps(steps, latestText(draft)).at(-1)?.text as Content);
-  else draft.state = 'retrying';
-  startPolling(draft);
+  else draft.state = waits ? 'refused' : 'retrying';
+  if (!waits) startPolling(draft);
 }
 
 /** Each window stores its drafts under this name, followed by its id. */
@@ -143,9 +145,9 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
   const id = idOf(place);
   const existing = store.drafts.get(id);
   if (existing) return existing;
-  const { read, write, savesUnchanged } = textAt(place);
+  const { read, write, savesOnce } = textAt(place);
   const server = {
-    savesUnchanged,
+    savesOnce,
     // In the background, because the page itself shows when a text could not be saved.
     read: () => inBackground(read),
     write: (text: Content, isRetry: boolean) => inBackground(() => write(text, isRetry)),
@@ -162,11 +164,15 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
   return draft;
 }
 
-/** Stores a text on the device only: it is sent later as a whole, such as a form that is still being filled in. */
-export function saveDraft(place: TextPlace, next: Content) {
-  setText(getOrCreateDraft(draftStore(), place, []), next);
+/** Stores a text that was made from `before` on the device only, such as a form that is still being filled in. */
+export function saveDraft(place: TextPlace, next: Content, before: Content) {
+  const draft = getOrCreateDraft(draftStore(), place, [{ text: before, isSent: true }]);
+  setText(draft, next);
   draftStore().persist();
+  return draft;
 }
+/** The same for a form that has closed: sends it, too. */
+export const sendDraft = (...written: Parameters<typeof saveDraft>) => syncNow(saveDraft(...written));
 /** For a text that was sent in another way, or will never be sent. */
 export function discardDraft(place: TextPlace) {
   draftStore().drafts.delete(idOf(place));
@@ -198,7 +204,7 @@ export async function waitUntilSaved(id: string) {
   const store = draftStore();
   await store.ready;
   const draft = store.drafts.get(id);
-  if (!draft || !isUnsaved(draft)) return;
+  if (!draft || (draft.state === 'ok' && !isUnsaved(draft))) return;
   await nextSync(draft);
   if (draft.state === 'ok') await waitUntilSaved(id);
 }

@@ -29,8 +29,8 @@ type Server = {
   read: () => Promise<ApiResponse<Content>>;
   /** `isRetry` after an attempt that failed */
   write: (text: Content, isRetry: boolean) => Promise<ApiResponse<unknown>>;
-  /** The user sees a toast for each save, so a text is sent even if the server already has it. */
-  savesUnchanged?: boolean;
+  /** For a form, which is sent when it closes, even if the server already has it: the user sees a toast. */
+  savesOnce?: boolean;
   /** Calls back when the server can be reached again; returns the unsubscribe function. */
   onReconnect: (handler: () => void) => () => void;
   /** True once the text was discarded, or its user has signed out: nothing more may be sent. */
@@ -178,7 +178,7 @@ async function syncOnce(sync: TextSync): Promise<TextSync['state']> {
   if (server.isCancelled() || !found?.success) return stateAfter(sync, found);
   mergeServerText(sync, found.data);
   const step = sync.steps.at(-1) as Step;
-  const isSaved = isEqual(step.text, found.data) && (step.isSent || !server.savesUnchanged);
+  const isSaved = isEqual(step.text, found.data) && !server.savesOnce;
   if (!isSaved && isDebouncing(sync)) return 'ok';
   step.isSent = true;
   if (isSaved) return 'ok';
@@ -213,6 +213,7 @@ const pause = (sync: TextSync, time: number) =>
 function nextPause(sync: TextSync, failures: number) {
   if (sync.state === 'refused') return;
   if (sync.state === 'retrying') return Math.min(ACTIVE_POLL_MS * 2 ** failures, MAX_SYNC_BACKOFF_MS);
+  if (sync.server.savesOnce) return;
   // Random, because two devices that always save at the same moment would never read each other's text.
   if (isActive(sync)) return ACTIVE_POLL_MS * (0.7 + 0.6 * Math.random());
   return Date.now() - sync.polledAt < IDLE_POLL_MS ? IDLE_POLL_MS : undefined;

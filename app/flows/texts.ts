@@ -18,8 +18,8 @@ type TextStorage<Text> = {
   read: () => Promise<ApiResponse<Text>>;
   /** `isRetry`: the user has already seen that saving failed, and sees no second toast. */
   write: (text: Text, isRetry: boolean) => Promise<ApiResponse<unknown>>;
-  /** The user sees a toast for each save, so a text is sent even if the server already has it. */
-  savesUnchanged?: boolean;
+  /** For a form, which is sent when it closes, even if the server already has it: the user sees a toast. */
+  savesOnce?: boolean;
 };
 
 const contentOfNote = (request: ReturnType<typeof HomeApi.queryNote>) =>
@@ -77,7 +77,7 @@ const paper = ({ group_id, paper_id }: PaperPlace): TextStorage<Question[]> => (
 /** An evaluation form that its student fills in. */
 type FormPlace = { form_id: string; schoolId: string; asked: EvaluationRequest };
 const form = ({ schoolId, asked }: FormPlace): TextStorage<FilledForm> => ({
-  savesUnchanged: true,
+  savesOnce: true,
   async read() {
     const answer = await QMApi.getEvaluationResult(asked, { schoolId });
     if (answer?.success && answer.data.status === SUBMITTED) return SILENT_REFUSAL;

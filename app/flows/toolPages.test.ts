@@ -22,12 +22,27 @@ test('a student judges the others once, within the full marks, and reads only th
   expect(await ask('judgeSheet', homework)).toMatchObject({ is_submit: 2, players: [{ score: 90 }] });
 
   expect(await ask('playerResult', { ...ended, player_id: '1004' })).toMatchObject({ score: 86.5, scores: [85, 88] });
-  expect(await ask('playerResult', { ...ended, player_id: '1005' })).toBeUndefined();
-  expect(await ask('playerResult', { ...report, player_id: '1004' })).toBeUndefined();
-  expect(await ask('appraisalResults', ended)).toBeUndefined();
+  expect(await ask('playerResult', { ...ended, player_id: '1005' })).toEqual({ refusal: '没有权限。' });
+  expect(await ask('playerResult', { ...report, player_id: '1004' })).toEqual({ refusal: '教师未公开评价结果' });
+  expect(await ask('appraisalResults', ended)).toEqual({ refusal: '没有权限。' });
 });
 
-test('scores that were not submitted are restored for the same user, as long as the activity runs', async () => {
+test.each([
+  ['revoked', { status: 2 }, { refusal: '评价活动已被撤销' }],
+  ['deleted', { id: 'gone' }, { refusal: '评价活动不存在' }],
+  ['moved', { start_time: '2100-01-01 00:00:00' }, { refusal: '评价活动尚未开始' }],
+  ['ended', { end_time: '2020-01-01 00:00:00' }, { is_open: 1, players: [{ score: 42.5 }] }],
+])('scores for an activity that was %s are refused with the reason', async (_, change, answer) => {
+  await startAs('13800000011');
+  dispatch(AuthActions.setUser({ id: '1004' }));
+  const scores = [{ player_id: '1005', score: 42.5 }];
+  await ask('keepScores', { ...homework, scores });
+  await school.change('appraisals', 'appraise-homework', change);
+  expect(await ask('submitScores', { ...homework, scores })).toBe(false);
+  expect(await ask('judgeSheet', homework)).toMatchObject(answer);
+});
+
+test('scores that were not submitted are restored for the same user, even if the activity was over meanwhile', async () => {
   await startAs('13800000011');
   const scoreFor = async (id: string) => {
     dispatch(AuthActions.setUser({ id }));
@@ -43,9 +58,9 @@ test('scores that were not submitted are restored for the same user, as long as 
   const endIn = (days: number) =>
     school.change('appraisals', 'appraise-homework', { end_time: new Date(Date.now() + days * day).toISOString() });
   await endIn(-1);
-  expect(await scoreFor('1004')).toBeUndefined();
+  expect(await scoreFor('1004')).toBe(42.5);
   await endIn(1);
-  expect(await scoreFor('1004')).toBeUndefined();
+  expect(await scoreFor('1004')).toBe(42.5);
 });
 
 test('a reflection without content counts as not loaded', async () => {

@@ -1,8 +1,16 @@
 import { GivenScores, withGivenScores } from '#/domain/appraise';
-import type { AppraisalPlace, CallPayload, CallResult, PageCall } from '#/domain/pageCalls';
+import {
+  type AppraisalPlace,
+  type CallPayload,
+  type CallResult,
+  isRefused,
+  type PageCall,
+  type Refused,
+} from '#/domain/pageCalls';
 import { YES } from '#/domain/yesNo';
 import { HomeApi } from '#/net/api';
-import type { ApiResponse } from '#/net/response';
+import { getFriendlyMsg } from '#/net/errors';
+import { type ApiResponse, isExplicitRefusal } from '#/net/response';
 import { storedDraft } from '#/session/records';
 
 type ToolCall = Extract<
@@ -10,9 +18,10 @@ type ToolCall = Extract<
   'judgeSheet' | 'keepScores' | 'submitScores' | 'appraisalResults' | 'playerResult' | 'ranking' | 'reflection'
 >;
 
-const dataOf = async <Data>(request: Promise<ApiResponse<Data>>) => {
+const dataOf = async <Data>(request: Promise<ApiResponse<Data>>): Promise<Data | Refused | undefined> => {
   const answer = await request;
-  return answer?.success ? answer.data : undefined;
+  if (answer?.success) return answer.data;
+  return answer && isExplicitRefusal(answer) ? { refusal: getFriendlyMsg(answer.code, answer.message) } : undefined;
 };
 const activity = ({ group_id, activity_id }: AppraisalPlace) => ({ group_id, evaluation_activity_id: activity_id });
 
@@ -22,11 +31,11 @@ const keptScores = ({ activity_id }: AppraisalPlace) => storedDraft(`SCORES:${ac
 export const toolHandlers: { [Name in ToolCall]: (fields: CallPayload<Name>) => Promise<CallResult<Name>> } = {
   judgeSheet: async (place) => {
     const sheet = await dataOf(HomeApi.queryEvaPlayers(activity(place)));
-    if (!sheet) return;
+    if (!sheet || isRefused(sheet)) return sheet;
     const draft = keptScores(place);
-    const isOpen = sheet.is_submit !== YES && sheet.is_open === YES;
-    if (!isOpen) void draft.remove();
-    const given = isOpen && (await draft.read());
+    const isSubmitted = sheet.is_submit === YES;
+    if (isSubmitted) void draft.remove();
+    const given = !isSubmitted && (await draft.read());
     return given ? withGivenScores(sheet, given) : sheet;
   },
   keepScores: ({ scores, ...place }) => keptScores(place).write({ scores }),
@@ -39,9 +48,9 @@ export const toolHandlers: { [Name in ToolCall]: (fields: CallPayload<Name>) => 
   playerResult: ({ player_id, ...place }) => dataOf(HomeApi.queryEvaPlayerResult({ ...activity(place), player_id })),
   ranking: ({ group_id }) => dataOf(HomeApi.groupRank({ group_id })),
   reflection: async ({ reflect_id, group_id = '' }) => {
-    const all = await dataOf(HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 }));
-    const found = all?.find(({ id }) => id === reflect_id);
+    const all = await HomeApi.queryMyRethink({ group_id, sort_filed: 1, sort_type: 1 });
+    const found = all?.success && all.data.find(({ id }) => id === reflect_id);
     // Without its content, the page would save an empty text.
-    return found?.content === undefined ? undefined : { title: found.title ?? '', content: found.content };
+    return found && found.content !== undefined ? { title: found.title ?? '', content: found.content } : undefined;
   },
 };

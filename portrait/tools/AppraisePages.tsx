@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { JudgeSheet, Player } from '#/domain/appraise';
-import type { AppraisalPlace } from '#/domain/pageCalls';
+import { type AppraisalPlace, isRefused, type Refused } from '#/domain/pageCalls';
 import { YES } from '#/domain/yesNo';
 import { callApp } from '../app';
 import { Bars } from '../figures/Bars';
@@ -48,12 +48,14 @@ function Score({ player: { name, score }, total, isFixed, onChange }: ScoreProps
   );
 }
 
+const NOT_REACHED: Refused = { refusal: '提交失败，请重新提交' };
+
 const scoresOf = (players: Player[]) =>
   players.flatMap(({ player_id, score }) => (score === undefined ? [] : { player_id, score }));
 
 function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet }) {
   const [sheet, setSheet] = useState(loaded);
-  const [state, setState] = useState<'idle' | 'sending' | 'failed'>('idle');
+  const [state, setState] = useState<'idle' | 'sending' | Refused>('idle');
   const { name = '', total_score: total = 100, players } = sheet;
   const isSent = sheet.is_submit === YES;
   const isFixed = isSent || sheet.is_open !== YES;
@@ -70,9 +72,10 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
     const isAccepted = await callApp('submitScores', { ...place, scores });
     // Otherwise the server may have them although no response came, or the activity is over.
     const stored = isAccepted ? { ...sheet, is_submit: YES } : await callApp('judgeSheet', place);
+    if (isRefused(stored)) return setState(stored);
     const isDone = stored && (stored.is_submit === YES || stored.is_open !== YES);
     if (isDone) setSheet(stored);
-    setState(isDone ? 'idle' : 'failed');
+    setState(isDone ? 'idle' : NOT_REACHED);
   };
   return (
     <>
@@ -98,9 +101,9 @@ function Judging({ place, loaded }: { place: AppraisalPlace; loaded: JudgeSheet 
           />
         ))}
       </section>
-      {state === 'failed' && (
+      {isRefused(state) && (
         <p className="alert" role="alert">
-          提交失败，请重新提交
+          {state.refusal}
         </p>
       )}
       {!isFixed && players.length > 0 && (

@@ -152,8 +152,11 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
     const { me, fields } = call;
     const activity = activityOf(call);
     const isOwn = fields.player_id === me.authorId && activity.players.includes(me.authorId);
-    const isPublic = isOver(activity) && activity.is_judge_result_visiable === 2;
-    if (!teaches(call, fields.group_id) && !(isOwn && isPublic)) refuse(50001, 'no permission');
+    if (!teaches(call, fields.group_id)) {
+      if (!isOwn) refuse(50001, 'no permission');
+      if (!isOver(activity)) refuse(3003309, '评价活动尚未结束');
+      if (activity.is_judge_result_visiable !== 2) refuse(3003310, '教师未公开评价结果');
+    }
     const { name, total_score } = activity;
     return { name, total_score, ...resultOf(activity, fields.player_id) };
   }),
@@ -171,5 +174,7 @@ const playersFor = ({ me }: Caller, { players }: Appraisal) => players.filter((p
 function judged(call: Pick<OfActivity, 'school' | 'me' | 'fields'>) {
   const activity = activityOf(call);
   const isJudge = activity.judges.includes(call.me.authorId) || teaches(call, activity.group_id);
-  return isJudge ? activity : refuse(50001, 'no permission');
+  if (!isJudge) refuse(50001, 'no permission');
+  if (activity.status === REVOKED) refuse(3003302, '评价活动已被撤销');
+  return hasBegun(activity) ? activity : refuse(3003308, '评价活动尚未开始');
 }

@@ -15,9 +15,10 @@ import {
 } from '#/components';
 import { type AssessTemplateSystem, type BatchCourse, submissionOf } from '#/domain/assessment';
 import { type Criterion, treeToFlat } from '#/domain/evaluation';
+import { createFormMerge, mergeReviews } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
 import { getMemberRole } from '#/domain/roles';
-import { toast_info } from '#/feedback/toast';
+import { toast_info, toastIfNoResponse } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
@@ -38,6 +39,7 @@ type ReviewCourseProps = { template: AssessTemplateSystem; batchCourse: BatchCou
 export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
   const role = useSelector(userRoleSelector);
   const [initialItems] = useState(() => treeToFlat(template.templateContentList));
+  const [mergeInto] = useState(() => createFormMerge({ items: initialItems }, mergeReviews));
   const [items, setItems] = useState(initialItems);
   useUnsaved(!isEqual(items, initialItems));
   const [editedItem, setEditedItem] = useState<Criterion>();
@@ -47,7 +49,12 @@ export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
     setItems((before) => before.map((node) => (node.id === id ? { ...node, ...changed } : node)));
   const send = async () => {
     const screen = currentScreen();
-    const answer = await QMApi.getCourseAssessActivitySubmitScore(submissionOf(items, template.id, batchCourse));
+    // Scores may have been sent from another device since.
+    const latest = await toastIfNoResponse(QMApi.getCourseAssessActivityDetail(batchCourse));
+    if (!latest?.success) return;
+    const merged = mergeInto({ items }, { items: treeToFlat(latest.data.templateContentList) });
+    const submission = submissionOf(merged.items, template.id, batchCourse);
+    const answer = await QMApi.getCourseAssessActivitySubmitScore(submission);
     const isStored = answer?.success === true && answer.data === true;
     toast_info(t(`${texts}.onSubmitScore.${isStored ? 'toast1' : 'toast2'}`));
     if (isStored) screen.close();

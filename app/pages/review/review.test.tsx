@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { QMApi } from '#/net/api';
 import { pop, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
 import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
@@ -57,6 +58,22 @@ test('a reviewer scores a course, which then moves to 已评审', async () => {
   await choose('已评审(2)');
   await screen.findByText('高等数学');
   expect(screen.queryByText('线性代数')).toBeNull();
+});
+
+test('scores that were sent from another device meanwhile stay', async () => {
+  const { screen, user, press } = await openSpace();
+  push('reviewCourse', math);
+  await user.paste(await screen.findByLabelText(GOAL), '8');
+  const detailList = [{ contentId: 'a3', contentScore: 5, description: '清楚' }];
+  const elsewhere = { ...math, detailList, score: 5, systemId: 'assess-system-1', userId: '', userType: '1' };
+  expect(await QMApi.getCourseAssessActivitySubmitScore(elsewhere)).toMatchObject({ data: true });
+  await press('确认');
+  await press('继续提交');
+  await waitForToast('提交成功');
+  expect((await school.requests('submitScore'))[1]?.body).toMatchObject({
+    score: 13,
+    detailList: [{ contentId: 'a2', contentScore: 8 }, ...detailList],
+  });
 });
 
 test('after switching to another batch, a late response for the first one is ignored', async () => {

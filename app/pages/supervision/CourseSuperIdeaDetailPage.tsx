@@ -5,6 +5,7 @@ import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useS
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_success, withSpinner } from '#/feedback/toast';
+import { feedbackNow } from '#/flows/courseCalls';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
@@ -12,42 +13,44 @@ import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { FeedbackForm } from './FeedbackForm';
 
-type TemplateQuery = { siteId: string; templateSystemId?: string };
+type FormQuery = { siteId: string; listed?: SupervisorResult };
+type Loaded = { template: SupervisorTemplate; feedback?: SupervisorResult } | { problem: string };
 
-/** Loads the criteria for the feedback; null if the school has not set up any. */
-async function loadTemplate({
-  siteId,
-  templateSystemId,
-}: TemplateQuery): Promise<ApiResponse<SupervisorTemplate | null>> {
-  const answer = await (templateSystemId
-    ? QMApi.getSupervisorTemplateSystemBySystemId({ templateSystemId })
-    : QMApi.getSupervisorTemplateSystemBySiteId({ siteId }));
-  if (!answer) return;
-  return { success: true, data: answer.success && answer.data?.id ? answer.data : null };
+/** Loads the criteria, and the feedback as it is now: it may have changed since it was listed. */
+async function loadForm({ siteId, listed }: FormQuery): Promise<ApiResponse<Loaded>> {
+  const templateSystemId = listed?.supervisorSystemId;
+  const [criteria, latest] = await Promise.all([
+    templateSystemId
+      ? QMApi.getSupervisorTemplateSystemBySystemId({ templateSystemId })
+      : QMApi.getSupervisorTemplateSystemBySiteId({ siteId }),
+    listed && feedbackNow(listed),
+  ]);
+  if (!criteria || (listed && !latest?.success)) return;
+  const feedback = latest?.success ? latest.data : undefined;
+  if (listed && !feedback) return { success: true, data: { problem: '该督导意见已被删除' } };
+  const template = criteria.success && criteria.data?.id ? criteria.data : undefined;
+  return {
+    success: true,
+    data: template ? { template, feedback } : { problem: '管理端未配置相应模板暂时无法进行督导' },
+  };
 }
 
 /** A supervisor's feedback on the current course, to add, edit or read. */
 export default function CourseSuperIdeaDetailPage({ route }: NativeStackScreenProps<Routes, 'courseSuperIdeaDetail'>) {
   const { params } = route;
-  const feedback = params.type === 'add' ? undefined : params.item;
+  const listed = params.type === 'add' ? undefined : params.item;
   // Read once, since the store may drop the course before the form has closed.
   const [siteId] = useState(() => readState(({ home }) => home.course.site_id ?? ''));
-  const { data, ...answer } = useQuery(
-    loadTemplate,
-    { siteId, templateSystemId: feedback?.supervisorSystemId },
-    { once: true },
-  );
-  const remove = useRemoveFeedback(feedback);
+  const { data, ...answer } = useQuery(loadForm, { siteId, listed }, { once: true });
+  const remove = useRemoveFeedback(listed);
   return (
     <PageContainer>
-      <Header title={feedback ? feedbackTitle(feedback) : '督导意见'}>
+      <Header title={listed ? feedbackTitle(listed) : '督导意见'}>
         {params.type === 'edit' && <IconButton icon="disk_delete" label="删除" color={colors.RED} onPress={remove} />}
       </Header>
-      {data && (
-        <FeedbackForm template={data} feedback={feedback} siteId={siteId} disabled={params.type === 'preview'} />
-      )}
-      {data === null && <EmptyView title="管理端未配置相应模板暂时无法进行督导" />}
-      {data === undefined && <QueryView {...answer} />}
+      {data && 'template' in data && <FeedbackForm {...data} siteId={siteId} disabled={params.type === 'preview'} />}
+      {data && 'problem' in data && <EmptyView title={data.problem} />}
+      {!data && <QueryView {...answer} />}
     </PageContainer>
   );
 }

@@ -88,8 +88,11 @@ test('feedback can be edited, and deleted after a confirmation', async () => {
   const { screen, user, press } = await openSpace();
   dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', school_id: '1' }));
   push('courseSupervisionIdea');
+  await screen.findByRole('button', { name: /^周督导 老师/ });
+  await school.change('supervisions', 'feedback-1', { supervisorAdvice: '刚改的' });
   await press(/^周督导 老师/);
   const advice = await screen.findByPlaceholderText('请填写您的反馈意见');
+  expect(advice).toHaveDisplayValue('刚改的');
   await user.clear(advice);
   await user.paste(advice, '很'.repeat(2001));
   await waitForToast('反馈意见不能超过2000字');

@@ -1,4 +1,6 @@
+import type { EvaluationRequest } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
+import { QMApi } from '#/net/api';
 import { pop, push } from '#/session/navigation';
 import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -62,6 +64,33 @@ test('a score that was cleared is not sent', async () => {
   expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
 });
 
+test('what was filled in on another device stays when a form is saved, and when it is submitted', async () => {
+  const { screen, user, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await user.paste(await screen.findByLabelText(GRADE), '8');
+  const elsewhere = async (scores: Record<string, number>) => {
+    const [asked] = await school.requests('getParticipationEvaluationResult');
+    const evaluationActivityResultDetailList = Object.entries(scores).map(([evaluationTemplateContentId, score]) => ({
+      evaluationTemplateContentId,
+      score,
+    }));
+    const filled = { ...(asked?.body as EvaluationRequest), advice: '很好', evaluationActivityResultDetailList };
+    expect(await QMApi.saveEvaluationResult(filled, { schoolId: '1' })).toMatchObject({ success: true });
+  };
+  await elsewhere({ c4: 7 });
+  pop();
+  await waitForToast('保存评教结果');
+
+  await press('去评教');
+  expect(await screen.findByLabelText(GRADE)).toHaveDisplayValue('8');
+  expect(screen.getByPlaceholderText('请输入意见与建议')).toHaveDisplayValue('很好');
+  await elsewhere({ c3: 8, c4: 9 });
+  await press('提交');
+  await press('继续提交');
+  await waitForToast('提交成功');
+  expect((await sent('submit'))[0]?.body).toMatchObject({ score: 17, advice: '很好' });
+});
+
 test('if saving a closed form is refused, the user can copy its content', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');
@@ -70,6 +99,11 @@ test('if saving a closed form is refused, the user can copy its content', async 
   pop();
   await screen.findByText('内容无法保存');
   await screen.findByText('复制内容');
+  await user.press(screen.getByText('关闭'));
+
+  // The activity may have been over, and was extended.
+  await press('去评教');
+  expect(await screen.findByPlaceholderText('请输入意见与建议')).toHaveDisplayValue('很好');
 });
 
 test('saving a closed form is retried until the server works again', async () => {

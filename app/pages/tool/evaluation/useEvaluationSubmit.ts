@@ -9,12 +9,14 @@ import {
   toFilledForm,
   totalOf,
 } from '#/domain/evaluation';
+import { createFormMerge } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
+import { mergeFilledForm } from '#/domain/merging';
 import type { Course } from '#/domain/records';
-import { toast_success } from '#/feedback/toast';
+import { toast_success, toastIfNoResponse } from '#/feedback/toast';
 // Registers the dialog that shows if the server refuses a form that is saved after it has closed.
 import '#/flows/refusals';
-import { discardDraft, saveDraft, writeText } from '#/flows/saving';
+import { discardDraft, saveDraft, sendDraft } from '#/flows/saving';
 import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -44,31 +46,36 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
   const place: TextPlace = { kind: 'form', at: { form_id: formId(item), asked: request, ...school } };
   const filled = { advice, detailList: scoresOf(items) };
   const [initial] = useState(filled);
+  const [mergeInto] = useState(() => createFormMerge(initial, mergeFilledForm));
 
   const storeDraft = useLatestCallback(() => {
-    if (stage.current !== 'done' && !isEqual(filled, initial)) saveDraft(place, filled);
+    if (stage.current !== 'done' && !isEqual(filled, initial)) saveDraft(place, filled, initial);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever something is filled in
   useEffect(storeDraft, [items, advice]);
-  const save = useLatestCallback(() => writeText(place, filled));
-  /**
-   * Whether the server has the form although the response was lost. After a refusal, it must have the same content: then
-   * an earlier submit had arrived.
-   */
-  async function isOnServer(isRefused: boolean) {
-    const stored = await QMApi.getEvaluationResult(request, school);
-    if (!stored?.success || stored.data.status !== SUBMITTED) return false;
-    return !isRefused || isEqual(toFilledForm(stored.data), filled);
+  const save = useLatestCallback(() => sendDraft(place, filled, initial));
+  /** Sends the form with what was filled in on another device since. Returns nothing if the response was lost. */
+  async function send() {
+    const stored = await toastIfNoResponse(QMApi.getEvaluationResult(request, school));
+    if (!stored?.success) return false;
+    const latest = toFilledForm(stored.data);
+    const { advice, detailList } = mergeInto(filled, latest);
+    // An earlier submit has arrived although its response was lost.
+    if (stored.data.status === SUBMITTED && isEqual({ advice, detailList }, latest)) return true;
+    const body = { advice, evaluationActivityResultDetailList: detailList, ...request };
+    const { evaluatedUserName } = item;
+    const answer = await QMApi.submitEvaluationResult(
+      { ...body, evaluatedUserName, score: totalOf(detailList) },
+      school,
+    );
+    return answer?.success;
   }
   async function submit() {
     if (stage.current !== 'open') return;
     stage.current = 'submitting';
     setBusy(true);
     const form = currentScreen();
-    const { evaluatedUserName } = item;
-    const body = { advice, evaluationActivityResultDetailList: filled.detailList, ...request };
-    const answer = await QMApi.submitEvaluationResult({ ...body, evaluatedUserName, score: totalOf(items) }, school);
-    const isSubmitted = answer?.success || (await isOnServer(answer !== undefined));
+    const isSubmitted = (await send()) ?? (await send());
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);
@@ -77,7 +84,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
       toast_success('提交成功');
       setDone(true);
       form.close();
-    } else if (answer && isClosed) void save();
+    } else if (isClosed) void save();
   }
   useEffect(
     () => () => {
