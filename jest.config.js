@@ -3,6 +3,9 @@ process.env.EXPO_PUBLIC_USE_RN_FETCH = '1';
 require('@expo/env').load(__dirname, { silent: true });
 const preset = require('jest-expo/android/jest-preset');
 
+const SOURCES = '\\.[jt]sx?$';
+const [transformer, { caller }] = preset.transform[SOURCES];
+
 /** What needs neither a phone nor a school, and so is tested in a moment. */
 const plain = ['app/assets', 'app/domain', 'app/i18n', 'app/state', 'portrait', 'school'];
 const tests = (folders) => folders.map((folder) => `<rootDir>/${folder}/**/*.test.{ts,tsx}`);
@@ -33,6 +36,8 @@ module.exports = {
     {
       ...shared,
       preset: 'jest-expo/android',
+      // With the React Compiler, as in the built app: what it caches may be stale.
+      transform: { [SOURCES]: [transformer, { caller: { ...caller, supportsReactCompiler: true } }] },
       testEnvironment: '<rootDir>/test/environment.js',
       setupFilesAfterEnv: ['<rootDir>/test/setup.ts'],
       testMatch: tests(['app', 'test']),

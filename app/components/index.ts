@@ -66,6 +66,7 @@ export { useCloseWhenDeleted } from './hooks/useCloseWhenDeleted';
 export { useCountdown } from './hooks/useCountdown';
 export { useForm } from './hooks/useForm';
 export { useLatestCallback } from './hooks/useLatestCallback';
+export { useNow } from './hooks/useNow';
 export { useOnStale } from './hooks/useOnStale';
 export { usePagedQuery } from './hooks/usePagedQuery';
 export { type Pager, usePager } from './hooks/usePager';

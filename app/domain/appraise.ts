@@ -42,7 +42,7 @@ const ACTIVE = 1;
 const REVOKED = 2;
 
 /** An activity is in no phase at the exact moment of its start or end. */
-export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.now()): Phase | undefined {
+export function phaseOf({ status, start_time, end_time }: Appraisal, now: number): Phase | undefined {
   if (status === REVOKED) return Phase.revoked;
   if (status !== ACTIVE || !start_time || !end_time) return;
   const start = readDate(start_time).valueOf();
@@ -53,7 +53,7 @@ export function phaseOf({ status, start_time, end_time }: Appraisal, now = Date.
 }
 
 /** The activities by phase, each with a heading such as "进行中(2)", or "进行中(--)" while they are loading. */
-export function groupByPhase(all: Appraisal[] | undefined, phases: Phase[], now = Date.now()) {
+export function groupByPhase(all: Appraisal[] | undefined, phases: Phase[], now: number) {
   return phases.map((phase) => {
     const rows = all?.filter((one) => phaseOf(one, now) === phase);
     return { phase, rows, title: `${PHASES[phase]}(${rows?.length ?? '--'})` };
@@ -61,7 +61,7 @@ export function groupByPhase(all: Appraisal[] | undefined, phases: Phase[], now 
 }
 
 /** The tab that is open at first: that of the activity that a message links to, else the running ones. */
-export function initialPhase(all: Appraisal[] = [], activity_id = '', now = Date.now()): Phase {
+export function initialPhase(all: Appraisal[] = [], activity_id = '', now: number): Phase {
   const named = activity_id.trim() ? all.find(({ id }) => id === activity_id) : undefined;
   const phase = named && phaseOf(named, now);
   return phase === undefined || phase === Phase.revoked ? Phase.running : phase;
@@ -138,7 +138,7 @@ export const settingsOf = ({ name = '', start_time, end_time, score_type = 1 }: 
 });
 
 /** What is wrong with changed settings. */
-export function settingsProblem({ name, end_time }: AppraisalSettings, now = Date.now()) {
+export function settingsProblem({ name, end_time }: AppraisalSettings, now: number) {
   if (!name.trim()) return '评价活动名称不能为空';
   return end_time && readDate(end_time).valueOf() < now ? '截止时间不允许在当前时间之前' : undefined;
 }

@@ -19,7 +19,7 @@ export function storageUsage(bytes = 0, capacity = 0) {
 }
 
 type Period = Pick<Course, 'start_time' | 'end_time'>;
-export const countRunning = (courses: Period[], now = Date.now()) =>
+export const countRunning = (courses: Period[], now: number) =>
   courses.filter(
     ({ start_time, end_time }) =>
       start_time && end_time && readDate(start_time).isBefore(now) && readDate(end_time).isAfter(now),

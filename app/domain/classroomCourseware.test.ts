@@ -3,12 +3,12 @@ import type { ResourceNode } from './records';
 
 test.each([
   [undefined, '立即发布'],
-  [{ published: 0, end_time: '2020-01-01 00:00:00' }, '立即发布'],
+  [{ published: 0, end_time: '2026-03-01 11:59:59' }, '立即发布'],
   [{ published: 1 }, '修改任务'],
-  [{ published: 1, end_time: '2999-01-01 00:00:00' }, '修改任务'],
-  [{ published: 1, end_time: '2020-01-01 00:00:00' }, '延长任务'],
+  [{ published: 1, end_time: '2026-03-01 12:00:00' }, '修改任务'],
+  [{ published: 1, end_time: '2026-03-01 11:59:59' }, '延长任务'],
 ])('the task button for %j says %s', (node, word) => {
-  expect(getTaskStatusName(node)).toBe(word);
+  expect(getTaskStatusName(node, Date.parse('2026-03-01T12:00:00'))).toBe(word);
 });
 
 test.each([

@@ -7,10 +7,10 @@ import { NodeType } from './tree';
 type Published = Partial<Pick<ResourceNode, 'type' | 'published' | 'task_type' | 'end_time'>>;
 
 /** Label of the button that publishes, changes or extends the task on a courseware. */
-export function getTaskStatusName(node: Published = {}) {
+export function getTaskStatusName(node: Published = {}, now: number) {
   if (!isPublished(node)) return '立即发布';
   const { end_time } = node;
-  return end_time && readDate(end_time).isBefore(Date.now()) ? '延长任务' : '修改任务';
+  return end_time && readDate(end_time).isBefore(now) ? '延长任务' : '修改任务';
 }
 
 /** The short word for the task on a courseware, or for the one that it would get. */

@@ -18,6 +18,8 @@ test.each([
   ).toBe(titles);
 });
 
+const now = Date.parse('2026-03-01T12:00:00');
+
 describe('a list of courses', () => {
   const courses = [
     course({ name: 'old', school_name: '甲', domain_name: '本科', start_time: '2020-01-01 00:00:00' }),
@@ -35,7 +37,7 @@ describe('a list of courses', () => {
     [{ state: 0, term: '秋' }, ''],
   ])('filtered by %j', (filter, names) => {
     expect(
-      filterGroups(courses, filter)
+      filterGroups(courses, filter, now)
         .map(({ name }) => name)
         .join(' '),
     ).toBe(names);
@@ -73,5 +75,5 @@ test.each([
   ['the creator of a course of unknown origin', { role: 3 }, false, undefined],
 ])('deleting or leaving a course as %s', (_, fields, deletes, reason) => {
   expect(mayDelete(course(fields))).toBe(deletes);
-  expect(leaveProblem(course(fields))).toBe(reason);
+  expect(leaveProblem(course(fields), now)).toBe(reason);
 });

@@ -44,7 +44,7 @@ export const schoolsOf = (courses: Course[]) => [
 ];
 
 export interface CourseFilter {
-  /** one of `TimeState`, by this device's clock */
+  /** one of `TimeState` */
   state: number;
   school?: string;
   domain?: string;
@@ -55,8 +55,7 @@ const NOT_SET = '\uffff';
 /** Latest start first; courses without one come before all others. */
 const byStart = ({ start_time: a }: Course, { start_time: b }: Course) => compare(b || NOT_SET, a || NOT_SET);
 
-export function filterGroups(courses: Course[], { state, school, domain, term }: CourseFilter) {
-  const now = Date.now();
+export function filterGroups(courses: Course[], { state, school, domain, term }: CourseFilter, now: number) {
   return courses
     .filter(
       (course) =>
@@ -76,7 +75,7 @@ export const searchCourses = (courses: Course[], text: string) =>
 /** Only its creator can delete a course, unless the school opened it; everybody else can only leave. */
 export const mayDelete = ({ role, origin_type }: Course) => role === CREATOR && origin_type === BY_TEACHER;
 
-const leaveProblems: [applies: (course: Course) => boolean, reason: string][] = [
+const leaveProblems: [applies: (course: Course, now: number) => boolean, reason: string][] = [
   [hasEnded, '本课程已结束，暂不支持退出课程'],
   [({ lock }) => lock === LOCKED, '本课程已锁定，暂不支持退出课程'],
   [
@@ -86,4 +85,5 @@ const leaveProblems: [applies: (course: Course) => boolean, reason: string][] = 
   [({ role, course_property }) => role === CREATOR && course_property === MOOC, '不可以删除mooc课程'],
 ];
 /** Why the user can't leave or delete a course; undefined if they can. */
-export const leaveProblem = (course: Course) => leaveProblems.find(([applies]) => applies(course))?.[1];
+export const leaveProblem = (course: Course, now: number) =>
+  leaveProblems.find(([applies]) => applies(course, now))?.[1];

@@ -53,22 +53,18 @@ test('lists courses latest first, each with those who teach it', () => {
   ]);
 });
 
-describe('at noon', () => {
-  beforeEach(() => void jest.spyOn(Date, 'now').mockReturnValue(new Date(2026, 2, 1, 12).valueOf()));
-  afterEach(() => jest.restoreAllMocks());
-
-  test.each([
-    ['begins in a second', '2026-03-01 12:00:01', '2026-05-01 00:00:00', 1, false],
-    ['began a second ago', '2026-03-01 11:59:59', '2026-05-01 00:00:00', 0, false],
-    ['begins now', '2026-03-01 12:00:00', '2026-05-01 00:00:00', 2, false],
-    ['ends now', '2026-01-01 00:00:00', '2026-03-01 12:00:00', 2, false],
-    ['ended a second ago', '2026-01-01 00:00:00', '2026-03-01 11:59:59', 2, true],
-    ['has no end', '2026-05-01 00:00:00', undefined, 0, false],
-    ['has no start', '', '2026-01-01 00:00:00', 0, true],
-  ])('a course that %s', (_, start_time, end_time, state, ended) => {
-    expect(getGroupTimeState({ start_time, end_time })).toBe(state);
-    expect(hasEnded({ end_time })).toBe(ended);
-  });
+test.each([
+  ['begins in a second', '2026-03-01 12:00:01', '2026-05-01 00:00:00', 1, false],
+  ['began a second ago', '2026-03-01 11:59:59', '2026-05-01 00:00:00', 0, false],
+  ['begins now', '2026-03-01 12:00:00', '2026-05-01 00:00:00', 2, false],
+  ['ends now', '2026-01-01 00:00:00', '2026-03-01 12:00:00', 2, false],
+  ['ended a second ago', '2026-01-01 00:00:00', '2026-03-01 11:59:59', 2, true],
+  ['has no end', '2026-05-01 00:00:00', undefined, 0, false],
+  ['has no start', '', '2026-01-01 00:00:00', 0, true],
+])('at noon, a course that %s', (_, start_time, end_time, state, ended) => {
+  const now = new Date(2026, 2, 1, 12).valueOf();
+  expect(getGroupTimeState({ start_time, end_time }, now)).toBe(state);
+  expect(hasEnded({ end_time }, now)).toBe(ended);
 });
 
 test('students find their own results and an overview where others manage; MOOC courses have no groups', () => {

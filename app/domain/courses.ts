@@ -1,6 +1,6 @@
 import { readDate } from './dates';
 import { latestFirst } from './order';
-import type { Course, CourseConfig, CourseSite, Role } from './records';
+import type { Course, CourseConfig, CourseSite, EndSetting, Role } from './records';
 import {
   ASSISTANT,
   CREATOR,
@@ -142,7 +142,7 @@ export function getEmptyRemind(role: Role, { limit, isOver }: { limit?: number; 
 /** Running (also when no times are set), upcoming, over. Requests for lists use the state plus one. */
 export const TimeState = { running: 0, upcoming: 1, over: 2 } as const;
 
-export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_time' | 'end_time'>, now = Date.now()) {
+export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_time' | 'end_time'>, now: number) {
   if (!start_time || !end_time) return TimeState.running;
   const start = readDate(start_time).valueOf();
   if (now < start) return TimeState.upcoming;
@@ -154,10 +154,18 @@ export const isRunning = ({ role, course_status }: Pick<Course, 'role' | 'course
   role !== VISITOR && course_status === 1;
 
 /** `judgeGroupIsEnd` in `feedback/courses.ts` also shows a toast. */
-export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>) =>
-  Boolean(end_time) && Date.now() > readDate(end_time ?? '').valueOf();
+export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>, now: number) =>
+  Boolean(end_time) && now > readDate(end_time ?? '').valueOf();
 
 /** What students may still open of a course that is over, if its teachers allow it. */
 export const WatchType = { content: 1, tasks: 2, members: 3, groups: 4, portrait: 5, study: 6, overview: 7 } as const;
 const watched = ['课程内容', '任务', '成员', '分组', '课程画像', '我的学情', '课程概况'];
 export const getCourseCanWatchByWatchType = (type: number): string | undefined => watched[type - 1];
+/** May the user open this part of the course? Once it has ended, students see only what its teachers left open. */
+export const mayWatch = (
+  type: number,
+  role: Role,
+  course: Pick<Course, 'end_time'>,
+  { can_watch_module }: EndSetting,
+  now: number,
+) => role !== STUDENT || !hasEnded(course, now) || can_watch_module?.includes(type) === true;

@@ -42,6 +42,7 @@ test.each([
   expect(names(documentResourceFilter(list, search, sort))).toBe(found);
 });
 
+const now = Date.parse('2026-10-01T00:00:00');
 test.each([
   [undefined, { isOver: false }],
   ['0', { isOver: false }],
@@ -50,9 +51,7 @@ test.each([
   ['2026-10-03 12:00:00', { days: 3, isOver: false }],
   ['2026-09-29 12:00:00', { days: -1, isOver: true }],
 ])('a share that ends at %s', (expired_at, expiry) => {
-  jest.useFakeTimers({ now: new Date('2026-10-01T00:00:00') });
-  expect(shareExpiry({ expired_at })).toEqual(expiry);
-  jest.useRealTimers();
+  expect(shareExpiry({ expired_at }, now)).toEqual(expiry);
 });
 
 const disk = [
@@ -124,5 +123,5 @@ test.each<[ViewName, Partial<DocumentNode>, line: string, menu: string]>([
   const row = node('a', { created_at: '2026-09-01 08:00:00', updated_at: '2026-09-05 08:00:00', ...more });
   const { menu, line: lineOf } = documentViews[view];
   const offered = menu(row, false).filter(({ when = true }) => when);
-  expect([lineOf(row), offered.map(({ text }) => text).join()]).toEqual([line, entries]);
+  expect([lineOf(row, now), offered.map(({ text }) => text).join()]).toEqual([line, entries]);
 });

@@ -61,14 +61,17 @@ export function getDocumentResourceByTag<Node extends AnyDocument>(nodes: Node[]
 }
 
 /** When a share expires: the server sends a date or a number of days. Without `days` it never does. */
-export function shareExpiry({ expired_at = '' }: Pick<AnyDocument, 'expired_at'>): { days?: number; isOver: boolean } {
+export function shareExpiry(
+  { expired_at = '' }: Pick<AnyDocument, 'expired_at'>,
+  now: number,
+): { days?: number; isOver: boolean } {
   const written = Number(expired_at);
-  const days = Number.isNaN(written) ? readDate(expired_at).diff(Date.now(), 'day', true) : written;
+  const days = Number.isNaN(written) ? readDate(expired_at).diff(now, 'day', true) : written;
   return days ? { days: Math.ceil(days), isOver: days < 0 } : { isOver: false };
 }
 /** An expired share stays open to its owner. */
-export const isExpiredFor = (user: string | undefined, node: AnyDocument) =>
-  shareExpiry(node).isOver && node.creator !== user;
+export const isExpiredFor = (user: string | undefined, node: AnyDocument, now: number) =>
+  shareExpiry(node, now).isOver && node.creator !== user;
 
 type TimeField = 'created_at' | 'updated_at' | 'shared_at';
 const orders = (time: TimeField): [field: TimeField | 'name' | 'type', Order][] => [
@@ -105,7 +108,7 @@ export const getMoveTypeName = (type: MoveType) => verbs[type];
 
 export type DocumentAction =
   'rename' | 'move' | 'remove' | 'share' | 'lock' | 'copy' | 'report' | 'collect' | 'uncollect' | 'forget' | 'save';
-type RowText = (node: AnyDocument) => string;
+type RowText = (node: AnyDocument, now: number) => string;
 type Menu = (node: AnyDocument, isCollected: boolean) => MenuEntry<DocumentAction>[];
 
 const dateText =
@@ -113,12 +116,12 @@ const dateText =
   (node) =>
     `${word}: ${formatDate(node[field], 'YYYY-MM-DD')}`;
 const createdText = dateText('创建时间', 'created_at');
-const validityText = (node: AnyDocument, forEver: string) => {
-  const { days, isOver } = shareExpiry(node);
+const validityText = (node: AnyDocument, now: number, forEver: string) => {
+  const { days, isOver } = shareExpiry(node, now);
   return days === undefined ? forEver : `有效时间: ${isOver ? '已过期' : `${days}天`}`;
 };
-const expiryText: RowText = (node) => {
-  if (!node.is_shared) return createdText(node);
+const expiryText: RowText = (node, now) => {
+  if (!node.is_shared) return createdText(node, now);
   return `过期时间: ${formatDate(node.expired_at, 'YYYY-MM-DD') || '永久分享'}`;
 };
 
@@ -181,7 +184,7 @@ const views = {
   collects: {
     hasSearch: true,
     sort: { ...byCreation, time: '收藏时间' },
-    line: (node) => validityText(node, '永久分享'),
+    line: (node, now) => validityText(node, now, '永久分享'),
     menu: () => [
       { does: 'forget', text: '取消收藏' },
       { does: 'save', text: '保存到...' },
@@ -197,7 +200,7 @@ const views = {
   /** documents that somebody else shares */
   visit: {
     isInside: true,
-    line: (node) => validityText(node, '有效时间: 永久分享'),
+    line: (node, now) => validityText(node, now, '有效时间: 永久分享'),
     menu: (node, isCollected) => (isFolder(node) ? [] : [collectEntry(isCollected)]),
   },
 } satisfies Record<string, DocumentView>;

@@ -117,12 +117,12 @@ const STATES = {
   running: { title: '进行中', color: colors.BLUE },
 };
 
-export function getEvaluationStatus({ starttime, endtime }: Evaluation, now = Date.now()) {
+export function getEvaluationStatus({ starttime, endtime }: Evaluation, now: number) {
   if (starttime && now < readDate(starttime).valueOf()) return STATES.upcoming;
   return endtime && now > readDate(endtime).valueOf() ? STATES.over : STATES.running;
 }
-export const isOver = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.over;
-export const isRunning = (activity: Evaluation) => getEvaluationStatus(activity) === STATES.running;
+export const isOver = (activity: Evaluation, now: number) => getEvaluationStatus(activity, now) === STATES.over;
+export const isRunning = (activity: Evaluation, now: number) => getEvaluationStatus(activity, now) === STATES.running;
 
 /** Schools also have codes such as "2025-2026-1", and some engines would parse these as dates. */
 const DATE = /^\d{4}[-/]?(0[1-9]|1[0-2])/;

@@ -72,7 +72,7 @@ export function targetClasses(class_ids: string[], all: Pick<TeachingClass, 'cla
 }
 
 /** A task that starts now, for the teaching classes of the live class or for the whole course. */
-export function newQuickTask(node: Node, length: number, class_ids: string[] = [], now = Date.now()) {
+export function newQuickTask(node: Node, length: number, class_ids: string[], now: number) {
   const { group_id, type } = node;
   const end_time = endOf(node, length, now);
   const isForClasses = class_ids.length > 0;
@@ -94,7 +94,7 @@ export function newQuickTask(node: Node, length: number, class_ids: string[] = [
 /**
  * Extends a task that has ended, counted from now. Requests identify question sets by resource, and others by task id.
  */
-export function extendTask(node: Node, length: number, now = Date.now()) {
+export function extendTask(node: Node, length: number, now: number) {
   const { id: node_id, group_id, start_time, task_id, task_type } = node;
   const times = { start_time, end_time: endOf(node, length, now), group_id };
   return isQuestions(node)

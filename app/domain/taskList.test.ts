@@ -3,9 +3,6 @@ import { defaultTaskFilter, getFilterTaskList, getProcessState, sortFilter, type
 
 const plain = { id: 'a', group_id: 'math', name: 'c', type: 7 };
 const now = Date.parse('2026-03-10T10:00:00.000Z');
-beforeEach(() => jest.spyOn(Date, 'now').mockReturnValue(now));
-afterEach(() => jest.restoreAllMocks());
-
 const before = '2026-03-09T10:00:00.000Z';
 const after = '2026-03-11T10:00:00.000Z';
 const running = { start_time: before, end_time: after };
@@ -19,9 +16,9 @@ test.each<[Partial<Task>, string | undefined, string | undefined]>([
   [{ start_time: before, end_time: new Date(now).toISOString() }, '答题中', '进行中'],
   [{ start_time: before, end_time: new Date(now - 1).toISOString() }, '已截止', '已截止'],
 ])('%j is %s for teachers, %s for students', (task, forTeacher, forStudent) => {
-  expect(getProcessState({ ...plain, ...task, _formatKey: 'teacher' })).toBe(forTeacher);
-  expect(getProcessState({ ...plain, ...task, _formatKey: 'student' })).toBe(forStudent);
-  expect(getProcessState({ ...plain, ...task })).toBeUndefined();
+  expect(getProcessState({ ...plain, ...task, _formatKey: 'teacher' }, now)).toBe(forTeacher);
+  expect(getProcessState({ ...plain, ...task, _formatKey: 'student' }, now)).toBe(forStudent);
+  expect(getProcessState({ ...plain, ...task }, now)).toBeUndefined();
 });
 
 const tasks = (
@@ -45,6 +42,6 @@ test.each<[string, Partial<TaskFilter>, string]>([
   ['names with the search text, blanks included', { searchTaskName: 'a ' }, 'exam'],
   ['all names for blanks', { searchTaskName: '  ' }, 'home exam done film'],
 ])('lists %s', (_, filter, found) => {
-  const rows = getFilterTaskList(tasks, { ...defaultTaskFilter, ...filter });
+  const rows = getFilterTaskList(tasks, { ...defaultTaskFilter, ...filter }, now);
   expect(rows.map(({ id }) => id).join(' ')).toBe(found);
 });

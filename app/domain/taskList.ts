@@ -6,8 +6,8 @@ import { getTimeState } from './taskState';
 import { FINISHED, TaskType } from './tasks';
 
 /** The status of a task: teachers see its phase, students their own progress. */
-export function getProcessState(task: Task) {
-  const state = getTimeState(task);
+export function getProcessState(task: Task, now: number) {
+  const state = getTimeState(task, now);
   if (task._formatKey === 'teacher') return state;
   if (task._formatKey !== 'student') return;
   if (task.finish === FINISHED) return '已完成';
@@ -96,11 +96,12 @@ export const sortFilter = (sortType: number): Partial<TaskFilter> => ({
 export function getFilterTaskList(
   tasks: Task[],
   { filterType, sortType, orderType, taskStatus, searchTaskName }: TaskFilter,
+  now: number,
 ) {
   const found = tasks.filter(
     (task) =>
       (filterType === ALL_TYPES || task.task_type === filterType) &&
-      states[taskStatus]?.(getProcessState(task) ?? '') &&
+      states[taskStatus]?.(getProcessState(task, now) ?? '') &&
       (!searchTaskName.trim() || task.name?.includes(searchTaskName)),
   );
   const field = sortFields[sortType];

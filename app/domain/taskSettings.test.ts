@@ -215,6 +215,13 @@ test.each<Change>([
     { ...published(), isOver: true },
   ],
   [
+    'on the quick page timed results wait for the end',
+    'quick',
+    { endDate: at(20) },
+    { reviewType: 3 },
+    { change: { reviewType: 3, intervalDate: at(20), showStandardAnswer: true, repeatTime: 2, markMode: 1 } },
+  ],
+  [
     'when a teacher marks again, results are published at the end',
     'question',
     { startDate: at(1), endDate: at(6), intervalDate: at(9) },
@@ -345,6 +352,14 @@ test('… but marks and results still wait for an end that was moved meanwhile',
   expect(String(back?.markEndTime) > at(20)).toBe(true);
 });
 
+test('a setting that is changed back leaves all others alone, even if students have to mark before the end', () => {
+  const base = { ...questions, markMode: 4, markEndTime: at(5), endDate: at(9) };
+  const settings = { ...base, allowAfterSubmitted: true };
+  const place = { ...circumstances, ...published(base), base };
+  const { change } = changeSetting(questionPolicy, 'allowAfterSubmitted', false, settings, place);
+  expect({ ...settings, ...change }).toEqual(base);
+});
+
 type Time = [
   policy: Policy,
   before: Partial<QuesTaskSettings>,
@@ -384,7 +399,14 @@ describe('a new time', () => {
     ['mooc', timed, 'endDate', at(13), { change: { endDate: at(13), intervalDate: at(13) } }, published()],
     ['mooc', period, 'endDate', soon(59), { refused: '答题截止时间必须大于当前时间' }, published()],
     ['question', marked, 'markEndTime', at(9), { refused: '互评截止时间不能早于答题截止时间!' }],
-    ['question', marked, 'markEndTime', at(10), { change: { markEndTime: at(10) } }],
+    [
+      'question',
+      { ...marked, intervalDate: at(15) },
+      'markEndTime',
+      at(20),
+      { change: { markEndTime: at(20), intervalDate: at(20, 0, 1) } },
+      published(),
+    ],
   ])('%#, %s', (policy, before, field, time, outcome, place = {}) => {
     expect(
       pickTime(policies[policy], field, time, { ...questions, ...before }, { ...circumstances, ...place }),

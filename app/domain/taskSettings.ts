@@ -128,6 +128,9 @@ export function toIsoTime(date?: DateLike) {
   return read?.isValid() ? read.toISOString() : '';
 }
 
+/** Whether a published task is past its end. */
+export const isPast = ({ endDate = '' }: SavedSettings, now: number) => endDate !== '' && endDate < toIsoTime(now);
+
 const DAY_MINUTES = 24 * 60;
 /** The default deadline for marking by students. */
 export const defaultMarkEnd = (start: DateLike) => toIsoTime(timeRangeByTargetTime(12 * DAY_MINUTES, start));

@@ -119,12 +119,12 @@ const questionRules: Rules = {
 /** For question sets, on the page for quick publishing. */
 const quickRules: Rules = {
   taskType: (taskType, _, { now }) => ({ change: defaultsFor(taskType, now) }),
-  reviewType(reviewType, { taskType, markMode }, { now }) {
+  reviewType(reviewType, { taskType, endDate, markMode }, { now }) {
     const isHandedIn = reviewType === Review.handedIn;
     return {
       change: {
         reviewType,
-        intervalDate: toIsoTime(getInitTimeByTaskType(taskType, now)),
+        intervalDate: later(toIsoTime(getInitTimeByTaskType(taskType, now)), endDate),
         showStandardAnswer: reviewType !== Review.never,
         repeatTime: isHandedIn ? 1 : 2,
         // It may have been chosen on the page with all settings.
@@ -227,7 +227,7 @@ export function changeSetting<Key extends keyof QuesTaskSettings>(
   if (!change || value !== context.base[key]) return outcome;
   const restored = pick(context.base, (field) => field in change);
   // The task may end later by now.
-  if (marksTooEarly({ ...settings, ...restored })) restored.markEndTime = change.markEndTime;
+  if (restored.markEndTime && marksTooEarly({ ...settings, ...restored })) restored.markEndTime = change.markEndTime;
   if (restored.intervalDate)
     restored.intervalDate = later(restored.intervalDate, earliestResults({ ...settings, ...restored }));
   return { ...outcome, change: restored };
@@ -263,6 +263,8 @@ export function pickTime(
     const refused = rule(field, settings, context);
     if (refused) return { refused };
   }
+  if (field === 'markEndTime')
+    return { change: { markEndTime: time, intervalDate: later(settings.intervalDate, earliestResults(settings)) } };
   if (field !== 'endDate') return { change: { [field]: time } };
   const { together, ...moved } = moveEnd(settings, context.isPublished);
   return keepsResults ? moved : { ...moved, together };

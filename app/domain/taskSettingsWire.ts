@@ -2,6 +2,7 @@ import type { Paper } from './questions';
 import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   chosenTargets,
+  isPast,
   newSettings,
   type QuesTaskSettings,
   type SavedSettings,
@@ -204,8 +205,8 @@ export type OpenedSettings = {
   settings: QuesTaskSettings;
   /** of a published task: the settings on the server */
   saved?: SavedSettings;
-  /** a published task past its end */
-  isOver?: boolean;
+  /** the settings without the teacher's unsaved changes, if `settings` have some already */
+  base?: QuesTaskSettings;
 };
 
 /**
@@ -219,9 +220,6 @@ export function openPublished(
   paper?: Paper,
 ): OpenedSettings {
   const fromServer = { ...savedTask(item, details), ...(paper && savedPaper(paper)) };
-  const { endDate } = fromServer;
-  // Question sets accept answers up to and including the end.
-  const isOver = endDate !== undefined && (paper ? endDate < toIsoTime(now) : endDate <= toIsoTime(now));
-  const saved = { ...fromServer, ...rebuildDistribution(details, course, { isOver }) };
-  return { settings: { ...newSettings(item.type, now), ...saved }, saved, isOver };
+  const saved = { ...fromServer, ...rebuildDistribution(details, course, { isOver: isPast(fromServer, now) }) };
+  return { settings: { ...newSettings(item.type, now), ...saved }, saved };
 }

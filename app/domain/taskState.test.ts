@@ -1,9 +1,6 @@
 import { finishChance, getAutocompleteTaskStatus, getTimeState } from './taskState';
 
 const now = new Date('2026-03-10T10:00:00').getTime();
-beforeEach(() => jest.spyOn(Date, 'now').mockReturnValue(now));
-afterEach(() => jest.restoreAllMocks());
-
 const before = '2026-03-09 10:00:00';
 const after = '2026-03-11T10:00:00.000Z';
 
@@ -18,7 +15,7 @@ test.each([
   [{ start_time: before, end_time: before, mark_mode: 4, mark_end_time: before }, '已截止', 'closed'],
   [{ start_time: before, end_time: before, is_allow_after_submitted: true }, '已截止', 'late'],
 ])('a task with %j is %s', (task, state, chance) => {
-  expect([getTimeState(task), finishChance(task)]).toEqual([state, chance]);
+  expect([getTimeState(task, now), finishChance(task, now)]).toEqual([state, chance]);
 });
 
 test.each([

@@ -9,18 +9,21 @@ const MARKING: Partial<Record<number, string>> = { [MarkMode.self]: '自评中',
 const WITHOUT_ANSWERS = ['自主观看', '讨论'];
 
 /** The phase of a task. One without an end never ends. */
-export function getTimeState({ start_time, end_time, mark_mode = 0, mark_end_time, _taskTypeText = '' }: Timed) {
-  const isBefore = (time: string | undefined) => Boolean(time) && readDate(Date.now()).isBefore(time);
+export function getTimeState(
+  { start_time, end_time, mark_mode = 0, mark_end_time, _taskTypeText = '' }: Timed,
+  now: number,
+) {
+  const isBefore = (time: string | undefined) => Boolean(time) && readDate(now).isBefore(time);
   if (isBefore(start_time)) return '未开始';
-  if (!end_time || !readDate(Date.now()).isAfter(end_time)) {
+  if (!end_time || !readDate(now).isAfter(end_time)) {
     return WITHOUT_ANSWERS.includes(_taskTypeText) ? '进行中' : '答题中';
   }
   return (isBefore(mark_end_time) && MARKING[mark_mode]) || '已截止';
 }
 
 /** Whether a student can finish a task now: not yet (`early`), yes (`open`), only late, or no more (`closed`). */
-export function finishChance(task: Timed & { is_allow_after_submitted?: boolean }) {
-  const state = getTimeState(task);
+export function finishChance(task: Timed & { is_allow_after_submitted?: boolean }, now: number) {
+  const state = getTimeState(task, now);
   if (state === '未开始') return 'early';
   if (state !== '已截止') return 'open';
   return task.is_allow_after_submitted ? 'late' : 'closed';

@@ -1,3 +1,4 @@
+import { schoolNow } from '#/platform/clock';
 import { toScriptLiteral } from './address';
 import { hasEnded } from './courses';
 import type { SharedAnswers } from './questions';
@@ -10,6 +11,8 @@ export type PageTokens = { refresh_token: string; access_token: string; access_g
 type Tokens = Partial<PageTokens>;
 /** The current course, or an empty record. */
 type CurrentCourse = Partial<Course>;
+/** Pages only learn it when they open. */
+const isOver = (course: CurrentCourse) => hasEnded(course, schoolNow());
 
 /** A URL below that of a service, with an encoded path. */
 export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
@@ -46,7 +49,7 @@ export const signedAddress = (address: string, tokens: Tokens) =>
 export const discussionAddress = (address: string, course: CurrentCourse, tokens: Tokens) =>
   withQuery(address, {
     ...signInFields(tokens),
-    courseEnd: flagValue(hasEnded(course)),
+    courseEnd: flagValue(isOver(course)),
     ...courseAccessFields(tokens),
   });
 
@@ -65,7 +68,7 @@ export function questionsAddress(service: string | undefined, set: QuestionSet, 
   return withQuery(addressBelow(service, ...path), {
     ...signInFields(tokens),
     site_id: course.site_id ?? '',
-    courseEnd: flagValue(hasEnded(course)),
+    courseEnd: flagValue(isOver(course)),
     ...courseAccessFields(tokens),
     is_mooc: flagValue(isMooc),
     ...(flag && { [flag]: '1' }),
@@ -103,7 +106,7 @@ export function classQuestionsAddress(
     ...signInFields(tokens),
     is_in_course: '1',
     site_id: course.site_id ?? '',
-    courseEnd: flagValue(hasEnded(course)),
+    courseEnd: flagValue(isOver(course)),
     ...courseAccessFields(tokens),
     ...(flag && { [flag]: '1' }),
   });
@@ -123,7 +126,7 @@ export function classDiscussionAddress(
 
 /** Sets the globals that the page of a discussion reads. */
 export const discussionScript = (course: CurrentCourse) =>
-  course.id === undefined ? '' : `window.courseEnd=${hasEnded(course)};`;
+  course.id === undefined ? '' : `window.courseEnd=${isOver(course)};`;
 
 /** Pages expect numeric ids as numbers. Long ones would be rounded and leading zeros lost, so these stay strings. */
 const asValue = (id = '') => (/^(0|[1-9]\d{0,14})$/.test(id) ? id : toScriptLiteral(id));

@@ -1,11 +1,12 @@
-import { getCourseCanWatchByWatchType, hasEnded, WatchType } from '#/domain/courses';
+import { getCourseCanWatchByWatchType, hasEnded, mayWatch, WatchType } from '#/domain/courses';
 import type { Course, EndSetting, Role } from '#/domain/records';
-import { getMemberRole, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
+import { getMemberRole, judgeRoleIsPreviewWeight } from '#/domain/roles';
+import { schoolNow } from '#/platform/clock';
 import { toast_info } from './toast';
 
 /** Whether the course has ended; a toast says that nothing can be changed any more. */
 export function judgeGroupIsEnd(course: Pick<Course, 'end_time'>, showsToast = true) {
-  const ended = hasEnded(course);
+  const ended = hasEnded(course, schoolNow());
   if (ended && showsToast) toast_info('课程已经结课，不允许操作');
   return ended;
 }
@@ -18,16 +19,16 @@ export function toastIfPreviewOnly(role: Role) {
 }
 
 /**
- * May the user open this part of the course? Once it has ended, students see only what its teachers left open. A toast
- * says so, except for the content: there the screens show it.
+ * Whether the user may open this part of the course. If not, a toast says so, except for the content: there the screens
+ * show it.
  */
 export function judgeCanWatch(
   type: number,
   role: Role,
   course: Pick<Course, 'name' | 'end_time'>,
-  { can_watch_module }: EndSetting,
+  setting: EndSetting,
 ) {
-  if (role !== STUDENT || !hasEnded(course) || can_watch_module?.includes(type)) return true;
+  if (mayWatch(type, role, course, setting, schoolNow())) return true;
   if (type !== WatchType.content) {
     toast_info(`课程"${course.name}"已结课，禁止访问${getCourseCanWatchByWatchType(type)}`);
   }

@@ -12,3 +12,6 @@ export function measureClockSkew(date: string | null, sent: number) {
 
 /** By how many milliseconds the device's clock is ahead of the server's; `undefined` before the first response. */
 export const clockSkew = () => skew;
+
+/** The present time by the school's clock, which decides what has begun or ended. */
+export const schoolNow = () => Date.now() - (skew ?? 0);

@@ -90,6 +90,8 @@ export type Opened = Params & {
 
 /** In a live class, a task is for the classes that take part. */
 type OfTask = OfNode & { inClass?: boolean; class_ids?: string[] };
+/** What the user has set on the other page for the same task, and the settings they began with. */
+type FromOtherPage = { state?: QuesTaskSettings; base?: QuesTaskSettings };
 /** An activity of a live class, with the teaching classes that take part. */
 type OfClass = Params & { item: LiveClass; class_ids: string[] };
 /** A check-in of a live class. */
@@ -154,9 +156,8 @@ export type Routes = {
   courseTaskRemind: Params | undefined;
   courseTask: OfCourse & FromMessage;
   courseCommonTaskSetting: OfTask;
-  /** `state` is what the user has set on the other page for the same task. */
-  courseQuesTaskSetting: OfNode & { state?: QuesTaskSettings };
-  courseQuesTaskMoreSetting: OfTask & { state?: QuesTaskSettings };
+  courseQuesTaskSetting: OfNode & FromOtherPage;
+  courseQuesTaskMoreSetting: OfTask & FromOtherPage;
   /** With `subgroup_id` only the members of that sub-group are shown. */
   courseTaskArchive: Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
   courseResourceStudy: OfNode;

@@ -20,11 +20,12 @@ test.each<[number, Partial<Course>, Space['type'] | undefined]>([
 });
 
 test('homeStatSelector counts the tasks that can be marked or worked on by now', () => {
-  const hour = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
+  const now = Date.parse('2026-03-01T12:00:00');
+  const hour = (hours: number) => new Date(now + hours * 3_600_000).toISOString();
   const task = (start: number, end: number) => ({ start_time: hour(start), end_time: hour(end) }) as Task;
   const [over, running, soon] = [task(-2, -1), task(-1, 1), task(1, 2)];
   const state = after(HomeActions.setUnDealTasks({ unCheck: [running, over], unFinish: [soon, running] }));
-  expect(homeStatSelector(state)).toEqual({ toRead: 1, toStudy: 1, wait_check: [over], wait_finish: [running] });
+  expect(homeStatSelector(state, now)).toEqual({ toRead: 1, toStudy: 1, wait_check: [over], wait_finish: [running] });
 });
 
 test('tasks in lists take name and type from their resource', () => {

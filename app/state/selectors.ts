@@ -29,12 +29,14 @@ export const groupsSelector = selector(
 );
 
 /** Tasks that can be marked by now, and tasks that can be worked on. */
-export const homeStatSelector = selector([({ home }) => home.homeUnDealTasks], ({ unCheck, unFinish }) => {
-  const now = Date.now();
-  const wait_check = unCheck.filter(({ end_time = '' }) => readDate(end_time).isBefore(now));
-  const wait_finish = unFinish.filter(({ start_time = '' }) => readDate(start_time).isBefore(now));
-  return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
-});
+export const homeStatSelector = selector(
+  [({ home }) => home.homeUnDealTasks, (_, now: number) => now],
+  ({ unCheck, unFinish }, now) => {
+    const wait_check = unCheck.filter(({ end_time = '' }) => readDate(end_time).isBefore(now));
+    const wait_finish = unFinish.filter(({ start_time = '' }) => readDate(start_time).isBefore(now));
+    return { toRead: wait_check.length, toStudy: wait_finish.length, wait_check, wait_finish };
+  },
+);
 
 /** Tasks with the fields that lists show from the resource on which they were published. */
 const withResources = (tasks: 'taskNotices' | 'subgroupTasks', pick: (node: ResourceNode) => Partial<Task>) =>

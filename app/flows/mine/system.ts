@@ -4,6 +4,7 @@ import { readDate } from '#/domain/dates';
 import { showAlertDialog } from '#/feedback/dialog';
 import { toastIfNoResponse } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
+import { schoolNow } from '#/platform/clock';
 import { APP_BUILD_NUMBER } from '#/platform/device';
 import { dispatch } from '#/session/session';
 import { takeEvery } from '../flow';
@@ -26,7 +27,7 @@ const checkVersionUpdate = takeEvery(SystemActions.checkVersionUpdate, {
 const systemNotice = takeEvery(SystemActions.systemNotice, {
   request: () => SystemApi.systemNotice(),
   onSuccess: (notice) => {
-    if (notice && readDate(notice.endTime).isAfter(Date.now())) dispatch(SystemActions.setSystemNotice(notice));
+    if (notice && readDate(notice.endTime).isAfter(schoolNow())) dispatch(SystemActions.setSystemNotice(notice));
   },
 });
 

@@ -7,6 +7,7 @@ import { readScanned } from '#/domain/scanned';
 import { toastForbidden, toastOnlyOnWeb } from '#/feedback/resources';
 import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { schoolNow } from '#/platform/clock';
 import { dispatchAsync, readState } from '#/session/session';
 import { queryResourceAnywayInfo } from '../courseCalls';
 import { openShared } from '../openDocument';
@@ -32,7 +33,7 @@ async function userId() {
 function whyNotShared(shared: DocumentNode, user_id: string) {
   if (isTrashed(shared)) return '资源已删除，无法进行预览';
   if (shared.is_shared === false) return '分享已失效，无法进行预览';
-  return isExpiredFor(user_id, shared) ? '分享已过期，无法进行预览' : undefined;
+  return isExpiredFor(user_id, shared, schoolNow()) ? '分享已过期，无法进行预览' : undefined;
 }
 
 /** Returns false if the user has left the screen that opened the link. */

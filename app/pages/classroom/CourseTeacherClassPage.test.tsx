@@ -14,6 +14,7 @@ import { holdTimeouts } from '../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', role: 3, course_status: 1 } as Course;
 const place = { group_id: 'math', course_id: 'class-1' };
+const { now } = Date;
 
 /** A teacher enters the running class, in which a question set plays. */
 async function enter(isPreview = false) {
@@ -106,6 +107,17 @@ test('the tools get the live class, and a task is published to the classes that 
     class_ids: ['math-1'],
     title: '课堂测验-立即发布',
   });
+});
+
+test('a task published by a phone whose clock is ahead starts at once', async () => {
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + 300_000);
+  const { press } = await enter();
+  await press('立即发布');
+  await press('发布');
+  await waitForToast('发布成功!');
+  clock.mockRestore();
+  const [task] = await sent('task/publish/survey');
+  expect(Date.parse((task as { start_time: string }).start_time)).toBeLessThan(now() + 2000);
 });
 
 test('a teacher who only watches can open courseware without playing it to the class', async () => {

@@ -11,6 +11,7 @@ import {
   IconButton,
   LineSeparator,
   MainTitle,
+  useNow,
   useRefresh,
 } from '#/components';
 import { getTaskStatusName } from '#/domain/classroomCourseware';
@@ -33,8 +34,7 @@ import { useSequence } from './useSequence';
 import { useTree } from './useTree';
 
 /** Opens all settings of the task for a courseware. */
-function showSettings(item: ResourceNode, class_ids: string[]) {
-  const word = getTaskStatusName(item);
+function showSettings(item: ResourceNode, class_ids: string[], word: string) {
   push(item.type === NodeType.questions ? 'courseQuesTaskMoreSetting' : 'courseCommonTaskSetting', {
     item,
     inClass: true,
@@ -61,7 +61,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const [info, setInfo] = useState(false);
   const [publishing, setPublishing] = useState(false);
   const class_ids = liveClass?.class_ids ?? initialClassIds ?? [];
-  const taskLabel = getTaskStatusName(node);
+  const taskLabel = getTaskStatusName(node, useNow());
 
   const tree = useTree(item.id);
   const pullToRefresh = useRefresh(() => {
@@ -76,7 +76,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
 
   const openTask = () => {
     if (!node) return toast_info('请选择课件进行发布');
-    if (taskLabel === '修改任务') showSettings(node, class_ids);
+    if (taskLabel === '修改任务') showSettings(node, class_ids, taskLabel);
     else setPublishing(true);
   };
 
@@ -130,7 +130,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         <SetTaskFastPublishModal
           node={node}
           class_ids={class_ids}
-          onShowUpdate={() => showSettings(node, class_ids)}
+          onShowUpdate={() => showSettings(node, class_ids, taskLabel)}
           onClose={() => setPublishing(false)}
         />
       )}

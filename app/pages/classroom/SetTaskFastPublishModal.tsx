@@ -19,6 +19,7 @@ import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
 import { durationsFor, extendTask, newQuickTask, targetClasses } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
 import { dispatchWithSpinner } from '#/feedback/toast';
+import { schoolNow } from '#/platform/clock';
 import type { RootState } from '#/state';
 
 type SetTaskFastPublishModalProps = {
@@ -33,11 +34,15 @@ type SetTaskFastPublishModalProps = {
 
 const publish = (node: ResourceNode, length: number, class_ids: string[]) =>
   dispatchWithSpinner(
-    HomeActions.publishTasks({ data: newQuickTask(node, length, class_ids), inClass: true, needBack: false }),
+    HomeActions.publishTasks({
+      data: newQuickTask(node, length, class_ids, schoolNow()),
+      inClass: true,
+      needBack: false,
+    }),
   );
 
 function extend(node: ResourceNode, length: number) {
-  const { isQuestions, data } = extendTask(node, length);
+  const { isQuestions, data } = extendTask(node, length, schoolNow());
   dispatchWithSpinner(
     isQuestions ? HomeActions.updatePublishRecordBasic({ data }) : HomeActions.updatePublishTime({ data }),
   );

@@ -14,17 +14,20 @@ import {
   Header,
   PageContainer,
   SettingItem,
+  useChanges,
   useForm,
   useSubmit,
   useUnsaved,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
 import { readDate, timeRangeByTargetTime } from '#/domain/dates';
+import { isEmpty } from '#/domain/json';
 import { NodeType } from '#/domain/tree';
 import { truncate, verifyNameIsSpecial } from '#/domain/validate';
 import { checkPeriod, ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { passesModeration } from '#/net/moderation';
+import { schoolNow } from '#/platform/clock';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
@@ -45,18 +48,18 @@ export default function CourseCreateDiscussPage({ route }: NativeStackScreenProp
   const [form, setField] = useForm({
     name: '',
     description: '',
-    startDate: readDate(Date.now()),
-    endDate: timeRangeByTargetTime(WEEK_IN_MINUTES, Date.now()),
+    startDate: readDate(schoolNow()),
+    endDate: timeRangeByTargetTime(WEEK_IN_MINUTES, schoolNow()),
     open_anonymous_mode: false,
   });
-  useUnsaved(form.name !== '' || form.description !== '');
+  useUnsaved(!isEmpty(useChanges(form).changes));
   const { busy, submit } = useSubmit();
   const datePicker = useRef<CustomDatePickerRef<Time>>(null);
 
   const onDateChange = (chosen: Time, date: Date) => {
     const time = readDate(date).startOf('second');
     // The start may lie in the past, but not the end.
-    const present = chosen === 'endDate' ? Date.now() : undefined;
+    const present = chosen === 'endDate' ? schoolNow() : undefined;
     if (checkPeriod(chosen, { ...form, [chosen]: time }, present)) setField(chosen)(time);
   };
 

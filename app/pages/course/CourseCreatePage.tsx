@@ -13,6 +13,7 @@ import {
   PageContainer,
   SettingItem,
   Switch,
+  useChanges,
   useForm,
   useLatestCallback,
   useSubmit,
@@ -20,6 +21,7 @@ import {
 } from '#/components';
 import { LOCKED, UNLOCKED } from '#/domain/courses';
 import { timeRangeByTargetTime } from '#/domain/dates';
+import { isEmpty } from '#/domain/json';
 import { ensure, limitText } from '#/feedback/checks';
 import { askChoice, cancelButton, confirm, confirmButton } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
@@ -66,7 +68,7 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     publicType: 3,
     checked: false,
   });
-  useUnsaved(form.courseTitle !== '' || form.courseDesc !== '');
+  useUnsaved(!isEmpty(useChanges(form).changes));
   const named = form.courseTitle.trim() !== '';
   const mayExist = useRef(false);
 

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Header, IconButton, PageContainer, useLatestCallback, usePager, useQuery } from '#/components';
+import { Header, IconButton, PageContainer, useLatestCallback, useNow, usePager, useQuery } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
-import { TimeState } from '#/domain/courses';
+import { getGroupTimeState, TimeState } from '#/domain/courses';
 import { type Course, PEOPLE_EVENTS } from '#/domain/records';
 import { course_creator_point, course_join_point } from '#/domain/trackingPoints';
 import { showMenu } from '#/feedback/dialog';
@@ -71,9 +71,12 @@ export default function CoursePage() {
     undefined,
     { rows: courses.length, size: PAGE_SIZE, staleOn: isOwn ? PEOPLE_EVENTS : [] },
   );
+  const now = useNow();
+  // Some have begun or ended since they were loaded.
+  const isOutdated = !pager.busy && courses.some((course) => getGroupTimeState(course, now) !== state);
   const { refresh: recount } = useQuery(
     () => dispatchAsync(HomeActions.getTeamCountNum()),
-    isOwn ? { view } : undefined,
+    isOwn ? { view, isOutdated } : undefined,
   );
   const refresh = () => {
     recount();
@@ -139,6 +142,7 @@ export default function CoursePage() {
           key={view}
           courses={courses}
           state={state}
+          now={now}
           showFilter={showFilter}
           withTerms={isStudied && state === TimeState.over}
           pager={{ ...pager, refresh, next: undefined }}

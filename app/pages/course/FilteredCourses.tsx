@@ -12,6 +12,7 @@ type Filter = Omit<CourseFilter, 'state'>;
 type FilteredCoursesProps = {
   courses: Course[];
   state: number;
+  now: number;
   showFilter: boolean;
   /** also filters by the terms of the school */
   withTerms: boolean;
@@ -19,7 +20,7 @@ type FilteredCoursesProps = {
 };
 
 /** Courses that the user teaches or studies, filtered by school, and then by its stages and terms. */
-export function FilteredCourses({ courses, state, showFilter, withTerms, pager }: FilteredCoursesProps) {
+export function FilteredCourses({ courses, state, now, showFilter, withTerms, pager }: FilteredCoursesProps) {
   const [filter, setFilter] = useState<Filter>({});
   const schools = schoolsOf(courses);
   // Without any course of the chosen school, all filters are reset.
@@ -62,7 +63,7 @@ export function FilteredCourses({ courses, state, showFilter, withTerms, pager }
       )}
       <CourseListView
         key={[school, domain, term].join()}
-        rows={filterGroups(courses, { state, school, domain, term })}
+        rows={filterGroups(courses, { state, school, domain, term }, now)}
         enterCourse={enterCourse}
         onLongPress={showCourseMenu}
         pager={pager}

@@ -8,6 +8,7 @@ import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail, withSpinner } from '#/feedback/toast';
 import { setCourseCollect } from '#/flows/userCalls';
 import { showCourse } from '#/parts/course/showCourse';
+import { schoolNow } from '#/platform/clock';
 
 const NOT_PUBLIC = '该课程未公开，无法访问';
 /** Private courses can't be opened from any list. */
@@ -20,7 +21,7 @@ export function enterCourse(course: Course) {
 
 /** After a confirmation, deletes the course, or leaves it if the user may not delete it. */
 function quitCourse(course: Course) {
-  const reason = leaveProblem(course);
+  const reason = leaveProblem(course, schoolNow());
   if (reason) return toast_fail(reason);
   const { id: group_id, name } = course;
   const deletes = mayDelete(course);

@@ -16,6 +16,7 @@ import { openListed } from '#/flows/openDocument';
 import { withReadingKey } from '#/parts/account/readingKey';
 import { copyFrom, showNodeMenu } from '#/parts/resource/nodeActions';
 import { RenameModal, type RenameModalRef } from '#/parts/resource/RenameModal';
+import { schoolNow } from '#/platform/clock';
 import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
 import { dispatchAsync, readState } from '#/session/session';
@@ -46,7 +47,9 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const [shared, setShared] = useState<AnyDocument>();
 
   const isClosed = (node: AnyDocument) =>
-    closes === 'everybody' ? shareExpiry(node).isOver : closes === 'others' && isExpiredFor(userId(), node);
+    closes === 'everybody'
+      ? shareExpiry(node, schoolNow()).isOver
+      : closes === 'others' && isExpiredFor(userId(), node, schoolNow());
   const show = (node: AnyDocument) => {
     if (isFolder(node)) onFolder?.(node);
     else if (isClosed(node)) toast_fail('分享已过期，无法进行预览');
@@ -91,13 +94,13 @@ export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
     copy: copyFrom('document'),
     report: (item) => push('problem', { item, title: `${item.name}-问题反馈` }),
     collect(node) {
-      if (isExpiredFor(userId(), node)) return toast_fail('分享已过期，无法收藏');
+      if (isExpiredFor(userId(), node, schoolNow())) return toast_fail('分享已过期，无法收藏');
       dispatchWithSpinner(HomeActions.documentCollect({ node_id: node.id, resource_node_id: node.id }));
     },
     uncollect: (node) => confirm('确定取消收藏?', '点击确定取消收藏，点击取消关闭弹窗。', () => forget(node)),
     forget,
     save(item) {
-      if (shareExpiry(item).isOver) return toast_fail('分享已过期，无法保存');
+      if (shareExpiry(item, schoolNow()).isOver) return toast_fail('分享已过期，无法保存');
       push('documentMove', { item, type: 'save' });
     },
   };

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { CustomSelect, type Pager, SearchBar } from '#/components';
+import { CustomSelect, type Pager, SearchBar, useNow } from '#/components';
 import {
   type AnyDocument,
   documentResourceFilter,
@@ -30,6 +30,7 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
   const { line, menu, isOwn, unlocks, sort, hasSearch } = documentViews[name];
   const [search, setSearch] = useState('');
   const [order, setOrder] = useState(sort?.first ?? 0);
+  const now = useNow();
   const actions = useRef<DocumentActionsRef>(null);
   const rows = useMemo(() => {
     const shown = sort ? documentResourceFilter(nodes, search, order, sort.by) : nodes;
@@ -70,7 +71,7 @@ export function DocumentList({ view: name, nodes, pager, onFolder, checks, head 
         onCheck={checks?.onCheck}
         hasMenu={(node) => menu(node, false).length > 0}
         describe={(node) => ({
-          text: line(node),
+          text: line(node, now),
           isLocked: unlocks && isLocked(node),
           isShared: isOwn && node.is_shared,
           isChecked: checks?.chosen.includes(node.id),

@@ -19,6 +19,7 @@ import type { AnyDocument } from '#/domain/documents';
 import { NodeType } from '#/domain/tree';
 import { copyWithToast } from '#/flows/open';
 import { getApiPrefix } from '#/net/prefix';
+import { schoolNow } from '#/platform/clock';
 import { dispatchAsync } from '#/session/session';
 
 const FRIENDS = 1;
@@ -30,7 +31,7 @@ const DURATIONS = [
 ];
 
 const durationOf = ({ shared_at, expired_at }: AnyDocument) =>
-  expired_at ? String(readDate(expired_at).diff(readDate(shared_at ?? Date.now()), 'day')) : UNLIMITED;
+  expired_at ? String(readDate(expired_at).diff(readDate(shared_at ?? schoolNow()), 'day')) : UNLIMITED;
 
 type SharedModalProps = {
   node: AnyDocument;

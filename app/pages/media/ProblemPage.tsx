@@ -40,7 +40,7 @@ const MAX_FEEDBACK_TITLE_LENGTH = 255;
 export default function ProblemPage({ route }: NativeStackScreenProps<Routes, 'problem'>) {
   const { item } = route.params;
   const [{ problems, content }, setField] = useForm({ problems: [] as string[], content: '' });
-  useUnsaved(content !== '');
+  useUnsaved(problems.length > 0 || content !== '');
   const attachment = useAttachment();
   const { busy, submit } = useSubmit();
 

@@ -14,6 +14,7 @@ import { sortResources } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg, SILENT } from '#/net/errors';
 import { mapData } from '#/net/response';
+import { schoolNow } from '#/platform/clock';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -62,7 +63,7 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
   const isDone = finishedTask?.task_id === task_id;
   const isFinished = isDone || Boolean(details?.finished);
 
-  const markFinished = () => setFinishedTask({ task_id, isLate: isAfter(Date.now(), end_time) });
+  const markFinished = () => setFinishedTask({ task_id, isLate: isAfter(schoolNow(), end_time) });
   async function finish() {
     const answer = await dispatchAsync(HomeActions.finishTask({ ...fields, task_id, isSub }));
     if (!answer?.success) return;
@@ -111,12 +112,12 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
     press: () => {
       if (judgeGroupIsEnd(course)) return;
       if (isFinished && !isMedia) return toast_info('任务已完成');
-      actions[finishChance(task ?? {})]();
+      actions[finishChance(task ?? {}, schoolNow())]();
     },
     /** To be called once the student has watched enough: finishes the task without asking. */
     onWatched: () => {
       if (!task || isFinished || judgeGroupIsEnd(course, false)) return;
-      if (['open', 'late'].includes(finishChance(task))) void checkWatched();
+      if (['open', 'late'].includes(finishChance(task, schoolNow()))) void checkWatched();
     },
   };
 }

@@ -15,12 +15,13 @@ import {
   SettingItem,
   Switch,
   Title,
+  useNow,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
+import { hasEnded } from '#/domain/courses';
 import { memberRights } from '#/domain/memberRights';
 import { masked, orPlaceholder } from '#/domain/members';
 import { getMemberRole, STUDENT } from '#/domain/roles';
-import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toCallPhoneLink } from '#/flows/open';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -42,7 +43,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
   const name = useMemberName(state);
   const { role, currentClass, isMuted, ...changes } = useMemberChanges(state, name.value);
   const rights = memberRights(viewer, { user_id, role });
-  const hasEnded = judgeGroupIsEnd(course, false);
+  const isOver = hasEnded(course, useNow());
   const contact = rights.seesContacts ? orPlaceholder : masked;
   const mayCall = rights.seesContacts && mobile.trim() !== '';
   return (
@@ -84,7 +85,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
               <SelectRow
                 name="身份设置"
                 placeholder="请选择"
-                disabled={hasEnded}
+                disabled={isOver}
                 data={rights.roles.map((value) => ({ label: getMemberRole(value), value }))}
                 value={role}
                 onValueChange={changes.chooseRole}
@@ -101,7 +102,7 @@ export default function CourseMemberDetailPage({ route }: NativeStackScreenProps
             )}
           </Rows>
         )}
-        {rights.mayRemove && !hasEnded && (
+        {rights.mayRemove && !isOver && (
           <Button
             text="移出课程"
             type={BUTTON_TYPE.WARNING}

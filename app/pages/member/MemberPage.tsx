@@ -15,10 +15,11 @@ import {
   type Pager,
   SearchBar,
   useCloseWhenDeleted,
+  useNow,
   useSubmit,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
-import { PRIVATE } from '#/domain/courses';
+import { hasEnded, PRIVATE } from '#/domain/courses';
 import { mayOpenMember } from '#/domain/memberRights';
 import { numberLine, onlineCount, orPlaceholder } from '#/domain/members';
 import { appendPage } from '#/domain/paging';
@@ -75,7 +76,8 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
     role: useSelector(userRoleSelector),
   };
   const mayEdit = judgeRoleHasCourseOperationWeight(viewer.role);
-  const isOpen = mayEdit && !judgeGroupIsEnd(course, false);
+  const now = useNow();
+  const isOpen = mayEdit && !hasEnded(course, now);
   // The staff of a MOOC can see the applications even after its end.
   const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
   const [isSelecting, setSelecting] = useState(false);

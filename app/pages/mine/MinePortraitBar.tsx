@@ -13,6 +13,7 @@ import {
   PageContainer,
   ProgressView,
   Title,
+  useNow,
   useQuery,
   VirtualizedView,
 } from '#/components';
@@ -109,13 +110,14 @@ type CourseItemProps = {
 };
 
 function PortraitCourseItem({ item, courses, count = '' }: CourseItemProps) {
+  const now = useNow();
   return (
     <Card item={item}>
       <View style={styles.courses}>
         <MainTitle title={courses ? courses.length : NO_VALUE} style={styles.figure} />
         <View style={styles.started}>
           <Desc text={t('mine:sub_page.user_portrait.render_content.portrait_course_item.text1')} style={styles.note} />
-          <MainTitle title={courses ? countRunning(courses) : NO_VALUE} style={styles.yellow} />
+          <MainTitle title={courses ? countRunning(courses, now) : NO_VALUE} style={styles.yellow} />
         </View>
       </View>
       <View style={styles.line} />

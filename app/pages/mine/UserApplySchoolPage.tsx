@@ -16,11 +16,13 @@ import {
   Rows,
   SelectRow,
   SettingItem,
+  useChanges,
   useForm,
   useQuery,
   useSubmit,
   useUnsaved,
 } from '#/components';
+import { isEmpty } from '#/domain/json';
 import { ensure, limitText } from '#/feedback/checks';
 import { showAlertDialog } from '#/feedback/dialog';
 import { applyUserSchool, getDomainList, getOtherSchools } from '#/flows/userCalls';
@@ -50,7 +52,7 @@ export default function UserApplySchoolPage() {
     uploadImages: [] as Picture[],
   });
   const { schoolId, roleCode, student_number, document, uploadImages } = form;
-  useUnsaved(student_number !== '' || document !== '');
+  useUnsaved(!isEmpty(useChanges(form).changes));
   const userFields = userId ? { userId } : undefined;
   const schools = useQuery(getOtherSchools, userFields);
   const records = useQuery(QMApi.queryUserApplyIngSchool, userFields);

@@ -13,11 +13,13 @@ import {
   SelectRow,
   SettingItem,
   Switch,
+  useChanges,
   useForm,
   useSubmit,
   useUnsaved,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
+import { isEmpty } from '#/domain/json';
 import { groupSize, groupsProblem, schemaFields } from '#/domain/newSchema';
 import { STUDENT } from '#/domain/roles';
 import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
@@ -52,7 +54,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
     chosen: [] as string[],
   });
   const { title, type, number, crossClass, range, chosen } = form;
-  useUnsaved(title !== '' || number !== '');
+  useUnsaved(!isEmpty(useChanges(form).changes));
   const { busy, submit } = useSubmit();
   // With a single class there is nothing to choose.
   const classes =

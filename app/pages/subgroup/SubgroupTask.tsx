@@ -24,7 +24,7 @@ const loadTasks = (query: SubgroupTaskQuery) =>
 export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
   const { id: subgroup_id, group_id } = subgroup;
   const loginRole = useSelector(userRoleSelector);
-  const { filter, narrow, rows } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
+  const { filter, narrow, rows, now } = useTaskFilter(getSubTasks(useSelector(subtaskListSelector)));
   const pager = useQuery(loadTasks, { group_id, subgroup_id, loginRole });
   return (
     <>
@@ -35,6 +35,7 @@ export function SubgroupTask({ subgroup }: { subgroup: Subgroup }) {
       <TaskListView
         rows={rows}
         filter={filter}
+        now={now}
         itemClick={(task) => void openTask({ ...task, subgroup_id }, { role: loginRole, refresh: pager.refresh })}
         showTaskArchive={(task) => showTaskArchive(task, loginRole, { subgroup_id })}
         pager={pager}

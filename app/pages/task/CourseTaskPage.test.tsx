@@ -4,10 +4,13 @@ import { getRouter, pop, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { openApp, openAppInCourse, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
+import { shortenIntervals } from '../../../test/timers';
 
 const teacher = { phone: '13800000001', role: 3 };
 const student = { phone: '13800000011', role: 1 };
-const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000).toISOString();
+const { now } = Date;
+const HOUR_MS = 60 * 60 * 1000;
+const yesterday = new Date(Date.now() - 24 * HOUR_MS).toISOString();
 
 /** Opens the tasks of a course that is open already. */
 async function openTasks({ phone, role }: typeof teacher, course: Partial<Course> = {}) {
@@ -34,7 +37,7 @@ test('a teacher can filter the tasks, and open the progress of one', async () =>
 });
 
 test('a student can not open a task before it starts, except for question sets', async () => {
-  const soon = new Date(Date.now() + 60 * 60 * 1000).toISOString();
+  const soon = new Date(Date.now() + HOUR_MS).toISOString();
   await school.change('tasks', 'task-math-film', { start_time: soon });
   const { screen, user } = await openTasks(student);
   await user.press(await screen.findByRole('button', { name: '导数的几何意义.mp4' }));
@@ -44,6 +47,20 @@ test('a student can not open a task before it starts, except for question sets',
   await user.press(await screen.findByRole('button', { name: '期中测验' }));
   await waitUntil(() => getRouter().name === 'courseQAWeb');
   expect(getRouter().params).toMatchObject({ item: { id: 'math-exam', task_id: 'task-math-exam', published: 1 } });
+});
+
+test('an open list shows that a task has begun', async () => {
+  shortenIntervals(5000);
+  const soon = new Date(Date.now() + HOUR_MS).toISOString();
+  await school.change('tasks', 'task-math-film', { start_time: soon });
+  const { screen, user } = await openTasks(student);
+  await user.press(await screen.findByRole('tab', { name: '自主观看' }));
+  await screen.findByText('未开始');
+  await waitForIdle();
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() + HOUR_MS);
+  await waitUntil(() => !screen.queryByText('未开始'));
+  screen.getByText('进行中');
+  clock.mockRestore();
 });
 
 test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([

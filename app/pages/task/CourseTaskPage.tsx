@@ -53,7 +53,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
     // One student may hand in for a whole group.
     { staleOn: [EventCode.subgroupTaskFinished], group_id: course.id },
   );
-  const { filter, narrow, rows } = useTaskFilter(useSelector(taskListSelector));
+  const { filter, narrow, rows, now } = useTaskFilter(useSelector(taskListSelector));
   const [showSearchBar, setShowSearchBar] = useState(false);
 
   // Stable callbacks, so that rows only render again when they change.
@@ -98,6 +98,7 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
         <TaskListView
           rows={rows}
           filter={filter}
+          now={now}
           itemClick={open}
           showTaskArchive={showArchive}
           pager={pager}

@@ -14,6 +14,7 @@ import {
   Popover,
   ScrollSelectBar,
   SettingItem,
+  useNow,
   useQuery,
 } from '#/components';
 import { MOOC } from '#/domain/courses';
@@ -37,7 +38,8 @@ const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
 /** The tasks of all courses that the user has to do or to mark. */
 export default function TaskRemindPage() {
   const canMark = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
-  const waiting = useSelector(homeStatSelector);
+  const now = useNow();
+  const waiting = useSelector((state: RootState) => homeStatSelector(state, now));
   const { data, ...pager } = useQuery(
     () => dispatchAsync(HomeActions.getUnDealTasks()),
     {},

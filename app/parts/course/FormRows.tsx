@@ -4,10 +4,11 @@ import { CustomDatePicker, type CustomDatePickerRef, Desc, SelectRow, SettingIte
 import { getCourseJoinTypeDesc, getCoursePublicTypeDesc, JOIN_TYPES, PUBLIC_TYPES } from '#/domain/courses';
 import { formatDate, readDate } from '#/domain/dates';
 import { checkPeriod } from '#/feedback/checks';
+import { schoolNow } from '#/platform/clock';
 
 /* The rows of a course's form, wherever it is filled in. */
 
-export const today = () => readDate(Date.now()).startOf('day');
+export const today = () => readDate(schoolNow()).startOf('day');
 
 type Dates = { startDate?: Dayjs; endDate?: Dayjs };
 type PeriodRowsProps = Dates & {

@@ -9,6 +9,7 @@ import { toastNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_fail, toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { schoolNow } from '#/platform/clock';
 import { currentScreen, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
@@ -61,7 +62,7 @@ let isOpening = false;
 /** "开始上课": starts a class at once if the course has a single one; else the teacher selects who takes part. */
 export async function startClass(item: Course) {
   const { start_time, end_time, name = '' } = item;
-  const now = Date.now();
+  const now = schoolNow();
   if (start_time && readDate(start_time).isAfter(now)) return toast_fail('课程尚未开始，不能授课');
   if (end_time && readDate(end_time).isBefore(now)) return toast_fail('课程已结束，不能授课');
 

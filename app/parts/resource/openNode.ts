@@ -8,6 +8,7 @@ import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { isExplicitRefusal } from '#/net/response';
+import { schoolNow } from '#/platform/clock';
 import { currentScreen } from '#/session/navigation';
 
 /** The screens of these types show the start time themselves. */
@@ -19,7 +20,7 @@ type Openable = Omit<ResourceNode, 'parent_id'> & { url?: string };
 function warnIfNotStarted({ start_time, type }: Openable, role: Role) {
   if (!start_time || role !== STUDENT || SHOW_OWN_START_TIME.includes(type ?? 0)) return false;
   const start = readDate(start_time);
-  if (!start.isAfter(Date.now())) return false;
+  if (!start.isAfter(schoolNow())) return false;
   showAlertDialog('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`, [confirmButton('确定')]);
   return true;
 }

@@ -10,6 +10,7 @@ type TaskListViewProps = {
   /** filtered and sorted */
   rows: Task[];
   filter: TaskFilter;
+  now: number;
   itemClick: (task: Task) => void;
   showTaskArchive: (task: Task) => void;
   pager: Pager;
@@ -17,13 +18,18 @@ type TaskListViewProps = {
   remark?: ReactElement | false;
 };
 
-export const TaskListView = ({ rows, filter, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
+export const TaskListView = ({ rows, filter, now, itemClick, showTaskArchive, pager, remark }: TaskListViewProps) => (
   <PagedList
     data={rows}
     filterKey={Object.values(filter).join()}
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => (
-      <TaskListItem item={item} state={getProcessState(item)} onPress={itemClick} showTaskArchive={showTaskArchive} />
+      <TaskListItem
+        item={item}
+        state={getProcessState(item, now)}
+        onPress={itemClick}
+        showTaskArchive={showTaskArchive}
+      />
     )}
     pager={pager}
     {...(remark && {

@@ -11,11 +11,12 @@ import {
   PageContainer,
   PagedList,
   SelectRow,
+  useNow,
   useQuery,
   useSubmit,
 } from '#/components';
 import { BY_CODE, BY_TAP, checkInDays, checkInsOn, isRunning } from '#/domain/checkIns';
-import { formatNow } from '#/domain/dates';
+import { formatDate } from '#/domain/dates';
 import { type CheckIn, EventCode } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info, withSpinner } from '#/feedback/toast';
@@ -34,7 +35,8 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const { item: liveClass, class_ids } = route.params;
   const place = { group_id: liveClass.group_id, course_id: liveClass.id };
   const names = useClassNames(class_ids);
-  const [day, setDay] = useState(formatNow('YYYY/MM/DD'));
+  const today = formatDate(useNow(), 'YYYY/MM/DD');
+  const [day = today, setDay] = useState<string>();
   const { data, ...pager } = useQuery(HomeApi.courseRegisterList, place, {
     staleOn: LIST_EVENTS,
     group_id: place.group_id,

@@ -12,6 +12,7 @@ import {
   waitUntil,
 } from '../../../../test/app';
 import { school } from '../../../../test/school';
+import { shortenIntervals } from '../../../../test/timers';
 
 const math = { id: 'math', name: '高等数学', role: 3 } as Course;
 const liveClass: LiveClass = { id: 'class-1', group_id: 'math' };
@@ -184,4 +185,15 @@ test('the teacher corrects a student’s attendance', async () => {
   await user.press(await screen.findByRole('radio', { name: /病假$/ }));
   await waitForToast('设置成功');
   await screen.findByText('病假');
+});
+
+test('a list that is open at midnight turns to the new day', async () => {
+  shortenIntervals(5000);
+  const { screen } = await openCheckIns();
+  await screen.findByText('第1次签到');
+  await waitForIdle();
+  const tomorrow = Date.now() + 24 * 60 * 60 * 1000;
+  const clock = jest.spyOn(Date, 'now').mockImplementation(() => tomorrow);
+  await screen.findByText('暂无学生签到数据');
+  clock.mockRestore();
 });

@@ -3,13 +3,14 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { HomeActions } from '#/actions';
 import { Header, PageContainer, SelectRow, SettingItem } from '#/components';
-import { newSettings, toIsoTime } from '#/domain/taskSettings';
+import { newSettings } from '#/domain/taskSettings';
 import { commonPolicy } from '#/domain/taskSettingsRules';
 import { classTargets } from '#/domain/taskSettingsTargets';
 import { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished, TaskType } from '#/domain/tasks';
 import { confirmRemoval } from '#/feedback/dialog';
 import { justQuesPublishSetting } from '#/feedback/tasks';
+import { schoolNow } from '#/platform/clock';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import { publishNew } from './newTask';
@@ -40,7 +41,7 @@ export default function CommonTaskSettingPage({
 function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolean }) {
   const form = useTaskForm((course) => {
     const fromClass = inClass && classTargets(course, class_ids);
-    return { settings: { ...newSettings(item.type, Date.now()), ...fromClass } };
+    return { settings: { ...newSettings(item.type, schoolNow()), ...fromClass } };
   }, commonPolicy);
   const { busy, publish } = useTaskActions(item, isMooc);
   const finish = () => {
@@ -53,9 +54,8 @@ function NewTask({ item, inClass, class_ids, isMooc }: Params & { isMooc: boolea
 
 function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
   const form = usePublishedTask(task, isMooc, commonPolicy);
-  const { settings, saved, isOver } = form;
+  const { settings, isOver } = form;
   const { busy, publish, revoke, end } = useTaskActions(task.item, isMooc);
-  const isRunning = Boolean(saved.endDate && toIsoTime(Date.now()) < saved.endDate);
   const finish = () => {
     if (!isOver && !justQuesPublishSetting(settings, 'all')) return;
     publish(async () => {
@@ -75,7 +75,7 @@ function PublishedTask({ task, isMooc }: { task: Published; isMooc: boolean }) {
 
   return (
     <Settings title="修改发布" form={form} isMooc={isMooc} busy={busy} onFinish={finish} onRevoke={revoke}>
-      {settings.taskType === TaskType.discussion && isRunning && <EndButton label="结束讨论" onPress={askToEnd} />}
+      {settings.taskType === TaskType.discussion && !isOver && <EndButton label="结束讨论" onPress={askToEnd} />}
     </Settings>
   );
 }

@@ -14,7 +14,6 @@ import {
   type QuesTaskSettings,
   type SavedSettings,
   type Section,
-  toIsoTime,
 } from '#/domain/taskSettings';
 import { moocPolicy, questionPolicy } from '#/domain/taskSettingsRules';
 import { classTargets, getDefaultSubgroupSchemasId } from '#/domain/taskSettingsTargets';
@@ -24,7 +23,8 @@ import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog'
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toast_fail } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { pop, replace } from '#/session/navigation';
+import { schoolNow } from '#/platform/clock';
+import { goBack, replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import { askToEndQuestions } from './askToEndQuestions';
@@ -65,11 +65,11 @@ export default function QuesTaskMoreSettingPage({
   return <TaskLoading queries={[answer]} onRevoke={revokeQuestions} />;
 }
 
-function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { paper?: Paper }) {
+function NewTask({ item, state, base: opened, inClass, class_ids, kind, paper }: Params & { paper?: Paper }) {
   const { isMooc, policy, wire } = kind;
   const open = (course: Course) => ({
     settings: {
-      ...newSettings(item.type, Date.now()),
+      ...newSettings(item.type, schoolNow()),
       ...(!isMooc && {
         taskDistributeType: Distribution.groups,
         subgroupSchemasId: getDefaultSubgroupSchemasId(course),
@@ -77,18 +77,20 @@ function NewTask({ item, state, inClass, class_ids, kind, paper }: Params & { pa
       ...(inClass && classTargets(course, class_ids)),
       ...state,
     },
+    base: opened,
   });
-  const { settings, set, course, showDatePicker, picker } = useTaskForm(open, policy);
+  const { settings, base, set, course, showDatePicker, picker } = useTaskForm(open, policy);
   const { busy, publish } = useTaskActions(item);
   const section = { settings, set, showDatePicker, isMooc };
   const finish = () => {
     if (isMooc && paper?.questions.length === 0) return toast_fail('该作业/测练中尚未添加题目，不可发布');
     if (justQuesPublishSetting(settings, 'all')) publish(() => publishNew({ item, settings, inClass, wire }));
   };
-  const showLess = () => replace('courseQuesTaskSetting', { item, state: settings, title: `${item.name}-快捷发布` });
+  const showLess = () =>
+    replace('courseQuesTaskSetting', { item, state: settings, base, title: `${item.name}-快捷发布` });
   const back = (
     <View style={styles.left}>
-      <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={14} onPress={() => pop()} />
+      <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={14} onPress={goBack} />
       <Button text="快捷设置" type={BUTTON_TYPE.CLEAR} size={LINK} textStyle={shared.blue} onPress={showLess} />
     </View>
   );
@@ -122,7 +124,6 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   const [saving, setSaving] = useState<Section>();
   const section = { settings, set, showDatePicker, isMooc };
   const isBasicChanged = hasChanges('basic', saved, settings);
-  const isRunning = toIsoTime(Date.now()) < settings.endDate;
 
   /** Sends one section, without unsaved changes of the others. */
   const save = (scope: Section, change: ActionCreator<{ data: TaskSettings }>, buildChange: BuildChange) =>
@@ -153,7 +154,7 @@ function PublishedTask({ task, kind }: { task: Published; kind: Kind }) {
   return (
     <PageContainer busy={busy}>
       <Header title="修改发布">
-        {!isBasicChanged && isRunning && (
+        {!isBasicChanged && !isOver && (
           <EndButton label="结束答题" onPress={() => askToEndQuestions(settings, end, isMooc)} />
         )}
       </Header>

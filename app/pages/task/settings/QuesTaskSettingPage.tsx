@@ -7,6 +7,7 @@ import { quickPolicy } from '#/domain/taskSettingsRules';
 import { getQuickQuesTaskInfo, ordinaryWire } from '#/domain/taskSettingsWire';
 import { Distribution, MarkMode } from '#/domain/tasks';
 import { justQuesPublishSetting } from '#/feedback/tasks';
+import { schoolNow } from '#/platform/clock';
 import { replace } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { publishNew } from './newTask';
@@ -27,9 +28,9 @@ const toQuickSettings = (settings: QuesTaskSettings): QuesTaskSettings => ({
 export default function QuesTaskSettingPage({
   route: { params },
 }: NativeStackScreenProps<Routes, 'courseQuesTaskSetting'>) {
-  const { item, state } = params;
-  const { settings, set, showDatePicker, picker } = useTaskForm(
-    () => ({ settings: { ...newSettings(item.type, Date.now()), ...state } }),
+  const { item, state, base: opened } = params;
+  const { settings, base, set, showDatePicker, picker } = useTaskForm(
+    () => ({ settings: { ...newSettings(item.type, schoolNow()), ...state }, base: opened }),
     quickPolicy,
   );
   const { busy, publish } = useTaskActions(item);
@@ -40,7 +41,7 @@ export default function QuesTaskSettingPage({
       );
   };
   const showMore = () =>
-    replace('courseQuesTaskMoreSetting', { item, state: settings, title: `${item.name}-高级发布` });
+    replace('courseQuesTaskMoreSetting', { item, state: settings, base, title: `${item.name}-高级发布` });
   return (
     <PageContainer busy={busy}>
       <Header title="发布任务">

@@ -1,6 +1,7 @@
 import { type QuesTaskSettings, toIsoTime } from '#/domain/taskSettings';
 import { isMarkedByStudents, Review } from '#/domain/tasks';
 import { cancelButton, confirmButton, confirmRemoval, dangerButton, showAlertDialog } from '#/feedback/dialog';
+import { schoolNow } from '#/platform/clock';
 
 const texts = {
   byTeachers:
@@ -20,7 +21,7 @@ export function askToEndQuestions(
   end: (withResults?: boolean) => void,
   isMooc = false,
 ) {
-  if (toIsoTime(Date.now()) < startDate) {
+  if (toIsoTime(schoolNow()) < startDate) {
     const early = '答题尚未开始，不支持结束答题。如需取消任务，可在修改发布功能中撤销任务';
     return showAlertDialog('提示：', early, [confirmButton('知道了')]);
   }

@@ -102,6 +102,18 @@ test('settings are kept between the quick and the advanced page; the latter can 
   expect(openScreenNames()).toBe('root,course');
 });
 
+test('going back asks first if choices were made, also on the other page', async () => {
+  const { screen, press, choose } = await openSetting('courseQuesTaskSetting', 'math-quiz');
+  await choose('允许补交', '是');
+  await press(/高级设置/);
+  await screen.findByText('评阅方式');
+  await press('返回');
+  await press('继续填写');
+  await choose('允许补交', '否');
+  await press('返回');
+  await waitUntil(() => getRouter().name === 'course');
+});
+
 test('a task from a live class is assigned to the classes that take part', async () => {
   const { press } = await openSetting('courseCommonTaskSetting', 'math-plan', { inClass: true, class_ids: ['math-1'] });
   await press('确定');

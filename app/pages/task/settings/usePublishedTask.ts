@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
 import { HomeActions } from '#/actions';
-import { useLatestCallback, useUnsaved } from '#/components';
-import { isEmpty } from '#/domain/json';
+import { useLatestCallback } from '#/components';
 import type { ResourceNode } from '#/domain/records';
 import {
-  changedSettings,
   droppedTargets,
+  isPast,
   judgeQuesAssignOriginHasCancel,
   lastPhase,
   marksTooEarly,
@@ -17,6 +16,7 @@ import type { Policy } from '#/domain/taskSettingsRules';
 import { type OpenedSettings, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
 import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { schoolNow } from '#/platform/clock';
 import { currentScreen } from '#/session/navigation';
 import { dispatch } from '#/session/session';
 import { type Published, queryPublished, toastRevoked } from './publishedTask';
@@ -26,12 +26,11 @@ import { readCourse, useTaskForm } from './useTaskForm';
 /** The form of a published task. It merges what other teachers change while it is open. */
 export function usePublishedTask(task: Published, isMooc: boolean, policy: Policy) {
   const settingsFrom = ({ item, details, paper }: Published): OpenedSettings => {
-    const opened = openPublished(item, details, readCourse(), Date.now(), paper);
+    const opened = openPublished(item, details, readCourse(), schoolNow(), paper);
     return isMooc && paper ? { ...opened, saved: opened.settings } : opened;
   };
   const form = useTaskForm(() => settingsFrom(task), policy);
-  const changes = changedSettings(form.base, form.settings);
-  useUnsaved(!isEmpty(changes));
+  const { changes } = form;
   const rebase = useLatestCallback(() => form.rebase(settingsFrom(task)));
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the task has been loaded again
   useEffect(rebase, [task]);
@@ -59,7 +58,8 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     // The new times fit, but only one of them would be sent.
     if (marksTooEarly(settings) && !marksTooEarly(form.settings))
       return void toast_info(`请先保存${section === 'mark' ? '答题' : lastPhase(settings.markMode)}截止时间的修改`);
-    if ((section || !current.isOver) && !justQuesPublishSetting(settings, section ?? 'all')) return;
+    if ((section || !isPast(current.saved ?? {}, schoolNow())) && !justQuesPublishSetting(settings, section ?? 'all'))
+      return;
     const saved = current.saved ?? {};
     const dropped = droppedTargets(saved, settings);
     const isAgreed = confirmedIds && dropped.every((id) => confirmedIds.includes(id));

@@ -1,9 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
-import { CustomDatePicker, type CustomDatePickerRef } from '#/components';
+import { CustomDatePicker, type CustomDatePickerRef, useNow, useUnsaved } from '#/components';
 import { MOOC } from '#/domain/courses';
+import { changedFields, isEmpty } from '#/domain/json';
 import {
   changedSettings,
+  isPast,
   type QuesTaskSettings,
   type SavedSettings,
   type Section,
@@ -24,6 +26,7 @@ import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog'
 import { toast_info } from '#/feedback/toast';
 import { loadMissingPeople } from '#/parts/course/MissingPeople';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
+import { schoolNow } from '#/platform/clock';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -64,18 +67,17 @@ const askToMoveResultDate = (move: () => void, keep: () => void) =>
     cancelButton(keep, '否'),
   ]);
 
-/** `base` has the settings without the teacher's unsaved changes. */
-type FormState = OpenedSettings & { base: QuesTaskSettings; isOver: boolean };
+type FormState = OpenedSettings & { base: QuesTaskSettings };
 
 /** The form state for the settings of a task. `policy` contains the rules for its kind. */
 export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Policy) {
   const course = useCourse();
   const [form, setForm] = useState<FormState>(() => {
-    const { isOver = false, ...opened } = open(course);
+    const opened = open(course);
     const settings = opened.saved ? opened.settings : applyChange(policy, opened.settings);
-    return { ...opened, settings, base: settings, isOver };
+    return { ...opened, settings, base: opened.base ?? settings };
   });
-  const { isOver } = form;
+  const isOver = isPast(form.saved ?? {}, useNow());
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The groups of the course may load after the task that is assigned to some of them.
@@ -83,6 +85,9 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
   const settings = resolved(form.settings);
   const saved = resolved(form.saved ?? {});
   const base = resolved(form.base);
+  /** what the teacher has changed */
+  const changes = form.saved ? changedSettings(base, settings) : changedFields(base, settings);
+  useUnsaved(!isEmpty(changes));
   const change = (part: SavedSettings = {}) =>
     setForm((before) => {
       const settings = resolved(before.settings);
@@ -90,7 +95,7 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
     });
 
   const context = () => ({
-    now: Date.now(),
+    now: schoolNow(),
     isPublished: form.saved !== undefined,
     isOver,
     saved,
@@ -114,6 +119,7 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
     settings,
     saved,
     base,
+    changes,
     isOver,
     course,
     set,
@@ -122,19 +128,19 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
     /** one date picker for all times of the page */
     picker: <CustomDatePicker ref={datePicker} onChange={onDateChange} />,
     /** Takes over newer settings from the server, and keeps the teacher's unsaved changes on top of them. */
-    rebase: ({ saved, isOver = false }: OpenedSettings) =>
+    rebase: ({ saved }: OpenedSettings) =>
       setForm((before) => {
         const base = { ...resolved(before.base), ...saved };
         const changes = changedSettings(resolved(before.base), resolved(before.settings));
-        return { settings: { ...base, ...changes }, saved, isOver, base };
+        return { settings: { ...base, ...changes }, saved, base };
       }),
     /** Marks settings as saved, once the server has accepted them. */
     markSaved: (accepted: SavedSettings) =>
-      setForm((before) => {
-        const base = { ...before.base, ...accepted };
-        const isOver = base.endDate < toIsoTime(Date.now());
-        return { ...before, saved: { ...before.saved, ...accepted }, isOver, base };
-      }),
+      setForm((before) => ({
+        ...before,
+        saved: { ...before.saved, ...accepted },
+        base: { ...before.base, ...accepted },
+      })),
     /** Discards the unsaved changes of a section. */
     restore: (section: Section) => change(sectionOf(section, base)),
   };

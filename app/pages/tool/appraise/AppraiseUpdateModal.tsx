@@ -17,6 +17,7 @@ import { type Appraisal, type AppraisalSettings, settingsOf } from '#/domain/app
 import { formatDate, readDate } from '#/domain/dates';
 import { isEmpty } from '#/domain/json';
 import { checkPeriod } from '#/feedback/checks';
+import { schoolNow } from '#/platform/clock';
 
 const SCORE_TYPES = [
   { value: 1, text: '平均分' },
@@ -41,7 +42,7 @@ export function AppraiseUpdateModal({ item, onCancel, onChange }: AppraiseUpdate
     const picked = readDate(date).format('YYYY-MM-DD HH:mm:ss');
     const isStart = field === 'start_time';
     const period = { startDate: isStart ? picked : form.start_time, endDate: isStart ? form.end_time : picked };
-    const isValid = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, Date.now());
+    const isValid = isStart ? checkPeriod('startDate', period) : checkPeriod('endDate', period, schoolNow());
     if (isValid) setField(field)(picked);
   };
   const send = () => {

@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useEffect, useState } from 'react';
-import { CustomTabs, Header, PageContainer, type Pager, useQuery } from '#/components';
+import { CustomTabs, Header, PageContainer, type Pager, useNow, useQuery } from '#/components';
 import {
   type Appraisal,
   groupByPhase,
@@ -69,15 +69,14 @@ type AppraiseTabViewProps = {
 
 /** One of the two lists. Whenever the number of activities in a phase has changed, it returns to the initial tab. */
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
-  const titles = groupByPhase(rows, PHASES)
-    .map(({ title }) => title)
-    .join();
-  const [view, setView] = useState(() => ({ titles, phase: initialPhase(rows, activity_id) }));
-  if (view.titles !== titles) setView({ titles, phase: initialPhase(rows, activity_id) });
+  const now = useNow();
+  const groups = groupByPhase(rows, PHASES, now);
+  const titles = groups.map(({ title }) => title).join();
+  const [view, setView] = useState(() => ({ titles, phase: initialPhase(rows, activity_id, now) }));
+  if (view.titles !== titles) setView({ titles, phase: initialPhase(rows, activity_id, now) });
   return (
     <AppraisePhases
-      all={rows}
-      phases={PHASES}
+      groups={groups}
       phase={view.phase}
       onSelect={(phase) => setView({ titles, phase })}
       role={STUDENT}

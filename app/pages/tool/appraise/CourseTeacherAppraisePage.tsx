@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSelector } from 'react-redux';
-import { EmptyView, Header, HeaderText, PageContainer, QueryView } from '#/components';
-import { type Appraisal, Phase } from '#/domain/appraise';
+import { EmptyView, Header, HeaderText, PageContainer, QueryView, useNow } from '#/components';
+import { type Appraisal, groupByPhase, Phase } from '#/domain/appraise';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { toastOnlyOnWeb } from '#/feedback/resources';
 import { toast_info } from '#/feedback/toast';
@@ -20,6 +20,7 @@ export default function CourseTeacherAppraisePage() {
   const role = useSelector(userRoleSelector);
   const group_id = useCourseId();
   const { all, pager, ...actions } = useAppraisals(group_id);
+  const groups = groupByPhase(all, PHASE_ORDER, useNow());
   const [status, setStatus] = useState<Phase>(Phase.running);
   /** the activity whose menu is open, or whose settings are if `isEdited` */
   const [opened, setOpened] = useState<{ activity: Appraisal; isEdited: boolean }>();
@@ -40,8 +41,7 @@ export default function CourseTeacherAppraisePage() {
       </Header>
       {all?.length ? (
         <AppraisePhases
-          all={all}
-          phases={PHASE_ORDER}
+          groups={groups}
           phase={status}
           onSelect={setStatus}
           pager={pager}

@@ -6,6 +6,7 @@ import { confirm, confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
+import { schoolNow } from '#/platform/clock';
 
 /** No event reports that an activity has started, or that somebody has submitted an appraisal. */
 export const APPRAISAL_POLL_MS = 10_000;
@@ -60,7 +61,7 @@ export function useAppraisals(group_id: string) {
     },
     /** The server only takes all settings at once: the latest ones are loaded first, to keep changes by others. */
     async update(activity: Appraisal, changes: Partial<AppraisalSettings>) {
-      const problem = settingsProblem({ ...settingsOf(activity), ...changes });
+      const problem = settingsProblem({ ...settingsOf(activity), ...changes }, schoolNow());
       if (problem) return void toast_info(problem);
       const listed = await toastIfNoResponse(HomeApi.queryEvaActivities({ group_id }));
       if (!listed?.success) return;

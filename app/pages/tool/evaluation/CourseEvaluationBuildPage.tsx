@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { Desc, Header, PageContainer, PagedList, Row, Title } from '#/components';
+import { Desc, Header, PageContainer, PagedList, Row, Title, useNow } from '#/components';
 import { daysOf, type ParticipantResult, termOf } from '#/domain/evaluation';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -14,6 +14,7 @@ export default function CourseEvaluationBuildPage({ route }: NativeStackScreenPr
   const { item: activity, unStart } = route.params;
   const { participationNum = 0, finishEvaluationNum = 0, unFinishEvaluationNum = 0 } = activity;
   const course = useSelector(({ home }: RootState) => home.course.name);
+  const now = useNow();
   const open = (result: ParticipantResult) =>
     push('courseEvaluationDetail', {
       item: { ...result, termCode: activity.termCode, id: result.evaluationActivityId ?? activity.id },
@@ -28,7 +29,7 @@ export default function CourseEvaluationBuildPage({ route }: NativeStackScreenPr
         <Desc text={`已评人数：${finishEvaluationNum}人`} />
         <Desc text={`未评人数：${unFinishEvaluationNum}人`} />
       </View>
-      <EvaluationState item={activity} />
+      <EvaluationState item={activity} now={now} />
       <Desc text={daysOf(activity)} />
     </View>
   );

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useQuery } from '#/components';
+import { BUTTON_SIZE, Button, Desc, Header, MainTitle, PageContainer, PagedList, useNow, useQuery } from '#/components';
 import { daysOf, type Evaluation, isOver, isRunning, termOf } from '#/domain/evaluation';
 import { STUDENT } from '#/domain/roles';
 import { QMApi } from '#/net/api';
@@ -24,19 +24,20 @@ export default function CourseEvaluationPage() {
   const query = userId && siteId ? { isStudent, userId, siteId, schoolId } : undefined;
   const { data, ...pager } = useQuery(loadEvaluations, query);
 
+  const now = useNow();
   const fillIn = (item: Evaluation) =>
     push('courseEvaluationDetail', {
       item: { ...item, participationUserId: userId },
-      isPreview: !isRunning(item),
+      isPreview: !isRunning(item, now),
       title: '评教详情',
     });
   const showResults = (item: Evaluation) =>
-    push('courseEvaluationBuild', { item, unStart: isOver(item), title: item.title });
+    push('courseEvaluationBuild', { item, unStart: isOver(item, now), title: item.title });
   /** The button of a row, if it has one. */
   const action = (item: Evaluation) => {
     if (!isStudent) return { text: '查看', open: showResults };
-    if (isOver(item)) return;
-    return { text: isRunning(item) ? '去评教' : '去查看', open: fillIn };
+    if (isOver(item, now)) return;
+    return { text: isRunning(item, now) ? '去评教' : '去查看', open: fillIn };
   };
   return (
     <PageContainer>
@@ -45,16 +46,20 @@ export default function CourseEvaluationPage() {
       <PagedList
         data={data}
         keyExtractor={({ id }) => String(id)}
-        renderItem={({ item }) => <EvaluationRow item={item} action={action(item)} />}
+        renderItem={({ item }) => <EvaluationRow item={item} now={now} action={action(item)} />}
         pager={pager}
       />
     </PageContainer>
   );
 }
 
-type EvaluationRowProps = { item: Evaluation; action?: { text: string; open: (item: Evaluation) => void } };
+type EvaluationRowProps = {
+  item: Evaluation;
+  now: number;
+  action?: { text: string; open: (item: Evaluation) => void };
+};
 
-const EvaluationRow = ({ item, action }: EvaluationRowProps) => (
+const EvaluationRow = ({ item, now, action }: EvaluationRowProps) => (
   <View style={styles.card}>
     <View style={styles.line}>
       <MainTitle title={item.activityName} numberOfLines={1} style={styles.name} />
@@ -64,7 +69,7 @@ const EvaluationRow = ({ item, action }: EvaluationRowProps) => (
     </View>
     <View style={styles.line}>
       <Desc text={`活动学期：${termOf(item)}`} />
-      <EvaluationState item={item} />
+      <EvaluationState item={item} now={now} />
     </View>
     <Desc text={daysOf(item)} style={styles.days} />
   </View>

@@ -4,8 +4,8 @@ import { Desc, StateTag } from '#/components';
 import { type Evaluation, getEvaluationStatus } from '#/domain/evaluation';
 
 /** The current state of an activity. */
-export function EvaluationState({ item }: { item: Evaluation }) {
-  const { title, color } = getEvaluationStatus(item);
+export function EvaluationState({ item, now }: { item: Evaluation; now: number }) {
+  const { title, color } = getEvaluationStatus(item, now);
   return (
     <View style={styles.state}>
       <Desc text="活动状态：" />

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
-import { BottomBar, EmptyView, PageContainer, useLatestCallback, useTimeout } from '#/components';
-import { getEmptyRemind, WatchType } from '#/domain/courses';
+import { BottomBar, EmptyView, PageContainer, useLatestCallback, useNow, useTimeout } from '#/components';
+import { getEmptyRemind, mayWatch, WatchType } from '#/domain/courses';
 import type { CourseFunction } from '#/domain/menuTiles';
 import type { Course, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
@@ -71,7 +71,7 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
   const isBarComplete = root !== undefined || content.data !== undefined || content.failed;
 
   // Until the settings of an ended course have loaded, its students see none of its content.
-  const mayWatch = judgeCanWatch(WatchType.content, role, course, setting);
+  const seesContent = mayWatch(WatchType.content, role, course, setting, useNow());
 
   const openFunction = useLatestCallback(({ type, route, params, watch }: CourseFunction) => {
     if (isOver && type !== 'manager') return remindOfScale(role, limit);
@@ -90,9 +90,9 @@ export function CourseHome({ item, kind, children }: CourseHomeProps) {
         actions={takesPart && <HeaderButtons course={course} />}
       />
       <View style={styles.content}>
-        {mayWatch || !setting.can_watch_module ? (
+        {seesContent || !setting.can_watch_module ? (
           <ResourceList
-            rows={mayWatch ? topLevelOf(tree) : EMPTY}
+            rows={seesContent ? topLevelOf(tree) : EMPTY}
             tree={tree}
             course={course}
             handlers={handlers}

@@ -12,6 +12,7 @@ import { getGroupInfoBySiteId } from '#/flows/courseCalls';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
+import { schoolNow } from '#/platform/clock';
 import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import type { RootState } from '#/state';
@@ -44,7 +45,7 @@ async function loadHome(
   if (hasClasses) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
   void dispatchAsync(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   void dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
-  const isRestricted = role === STUDENT && hasEnded(course);
+  const isRestricted = role === STUDENT && hasEnded(course, schoolNow());
   return !isRestricted || (await setting)?.success ? tree : undefined;
 }
 
