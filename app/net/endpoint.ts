@@ -25,8 +25,8 @@ type Options = {
   isSilent?: boolean;
   /** Whether a lost request is sent once more; by default only queries are. */
   mayRetry?: boolean;
-  /** Requests with the same `queue` are sent one after the other. */
-  queue?: string;
+  /** Requests for which it returns the same are sent one after the other. */
+  queue?: (fields: Fields) => string;
 };
 
 /** Shows the reason of a refusal as a toast, unless its code leaves that to the caller. */
@@ -97,14 +97,15 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
     ): Row<F, A> => {
       const exchange = async (fields?: unknown, headers?: RequestHeaders) => {
         const isList = Array.isArray(fields);
-        const { filled, rest } = fillPath(path, isList ? {} : ((fields ?? {}) as Fields));
+        const named = isList ? {} : ((fields ?? {}) as Fields);
+        const { filled, rest } = fillPath(path, named);
         const address = (getApiPrefix(prefix) ?? '') + filled;
         const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
         const hidesRefusal = isSilent || isInBackground();
         const sendNow = () => request(method, withQuery(address, query), sent, headers, mayRetry);
-        const response = await (queue ? enqueue(queue, sendNow) : sendNow());
+        const response = await (queue ? enqueue(queue(named), sendNow) : sendNow());
         if (!response) return;
         const answer = envelopes[envelope](response);
         if (!answer?.success && !hidesRefusal) showRefusal(response);

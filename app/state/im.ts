@@ -1,4 +1,5 @@
 import { ImActions } from '#/actions';
+import { ratedId } from '#/domain/classroomPick';
 import type { Courseware, Evaluation, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
 import { replace, slice } from './slice';
 
@@ -17,6 +18,8 @@ export type ImState = {
   syncResContent: { is_sync_resource?: boolean };
   teacherScoreContent: Partial<Evaluation>;
   randomNumScoreContent: Partial<Evaluation>;
+  /** who was called up last in a random order, also when their card has been closed since */
+  latestCalledUp?: string;
   rushAnswerScoreContent: Partial<Evaluation>;
   selectedRaiseHand: Partial<RaisedHand>;
   /** `is_start` is true while the student's own hand is up */
@@ -57,7 +60,10 @@ export const im = slice(initial, (on) => {
   on(ImActions.setIMOfferedCourseware, replace('offeredCourseware'));
   on(ImActions.setIMSyncResContent, replace('syncResContent'));
   on(ImActions.setIMTeacherScoreContent, replace('teacherScoreContent'));
-  on(ImActions.setIMRandomNumScoreContent, replace('randomNumScoreContent'));
+  on(ImActions.setIMRandomNumScoreContent, (state, rating) => ({
+    ...replace('randomNumScoreContent')(state, rating),
+    latestCalledUp: ratedId(rating) ?? state.latestCalledUp,
+  }));
   on(ImActions.setIMRushAnswerScoreContent, replace('rushAnswerScoreContent'));
   on(ImActions.setIMStudentSelectedHand, replace('selectedRaiseHand'));
   on(ImActions.setIMRaiseHand, replace('raiseHand'));

@@ -52,6 +52,10 @@ export type Register = {
   refresh_second: number;
   /** when the code was drawn */
   code_at: number;
+  /** open again after it had ended: meanwhile its marks still count */
+  reopened?: boolean;
+  /** the students who were asked, with their class at that time */
+  asked: Record<string, string>;
   /** students with a known status, in the order in which it was set */
   marks: Mark[];
 };
@@ -159,6 +163,7 @@ export function seedClassroomRecords() {
     is_allow_code: 2,
     refresh_second: 36000,
     code_at: Date.now(),
+    asked: { 1004: 'math-1', 1005: 'math-1' },
     marks: [],
   };
   const rush: Rush = {

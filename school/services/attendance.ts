@@ -21,17 +21,17 @@ export const needNonStudent = (caller: Caller, group_id: string) =>
   needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
 
 /** What became of a sign-in of this school's own classes, class by class. */
-function outcomesOf(school: School, { id, group_id, course_id, created_at, marks }: Register): PastSignIn[] {
+function outcomesOf(school: School, { id, group_id, course_id, created_at, asked, marks }: Register): PastSignIn[] {
   const { class_ids = [] } = school.liveClasses.find((live) => live.id === course_id) ?? {};
   const known = Object.fromEntries(marks.map(({ user_id, status }) => [user_id, status]));
   return class_ids.map((class_id) => {
-    const students = studentsOf(school, group_id).filter((student) => student.class_id === class_id);
-    const status = Object.fromEntries(students.map(({ user_id }) => [user_id, known[user_id] ?? ABSENT]));
+    const students = Object.keys(asked).filter((user_id) => asked[user_id] === class_id);
+    const status = Object.fromEntries(students.map((user_id) => [user_id, known[user_id] ?? ABSENT]));
     return { register_id: id, group_id, class_id, start_time: created_at, status };
   });
 }
 export const signInsOf = (school: School, group_id: string) => {
-  const ended = school.registers.filter(({ status }) => status !== RUNNING);
+  const ended = school.registers.filter(({ status, reopened }) => status !== RUNNING || reopened);
   return [...school.attendance, ...ended.flatMap((register) => outcomesOf(school, register))].filter(
     (one) => one.group_id === group_id,
   );

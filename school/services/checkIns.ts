@@ -29,15 +29,21 @@ function codeOf(register: Register) {
   const isOver = refresh_second !== FOR_GOOD && Date.now() - code_at >= refresh_second * 1000;
   return Object.assign(register, isOver && newCode()).code;
 }
-const recordOf = ({ marks: _, code_at: __, ...register }: Register) => register;
+const recordOf = ({ asked: _, marks: __, code_at: ___, ...register }: Register) => register;
 const settingsOf = (register: Register) => {
   const { refresh_second, is_allow_code, sign_in_type } = register;
   return { code: codeOf(register), refresh_second, is_allow_code, sign_in_type };
 };
 
 /** The classes that are asked to check in. */
-const classesOf = ({ liveClasses }: School, { course_id }: Register) =>
+const classesOf = ({ liveClasses }: School, { course_id }: { course_id: string }) =>
   liveClasses.find(({ id }) => id === course_id)?.class_ids ?? [];
+/** Their students at present, each with the class. */
+function studentsNow(school: School, place: { group_id: string; course_id: string }): Register['asked'] {
+  const class_ids = classesOf(school, place);
+  const students = studentsOf(school, place.group_id).filter(({ class_id = '' }) => class_ids.includes(class_id));
+  return Object.fromEntries(students.map(({ user_id, class_id = '' }) => [user_id, class_id]));
+}
 
 const ofRegister = { ...inClass, register_id: text };
 type OfRegister = { group_id: string; register_id: string };
@@ -47,8 +53,10 @@ function taughtRegister(caller: Caller, { group_id, register_id }: OfRegister) {
   return caller.school.registers.find(isIt) ?? refuse(3003111, 'register is over');
 }
 
-function mark(register: Register, user_id: string, status: number, check_type: number) {
+function mark(school: School, register: Register, user_id: string, status: number, check_type: number) {
   const noted = { user_id, status, check_type, register_time: instant() };
+  // Whoever joined while it was open was asked, too.
+  register.asked[user_id] ??= memberOf(school, register.group_id, user_id)?.class_id ?? '';
   register.marks = [...register.marks.filter((known) => known.user_id !== user_id), noted];
   return noted;
 }
@@ -60,9 +68,9 @@ function checkIn(caller: Caller, register: Register | undefined, check_type: num
   const { class_ids } = runningClass(school, register);
   if (!class_ids.includes(memberOf(school, register.group_id, me.authorId)?.class_id ?? ''))
     refuse(3003244, 'not in the class');
-  if (register.marks.some(({ user_id, status }) => user_id === me.authorId && status === THERE))
-    refuse(50011, "You've already register");
-  mark(register, me.authorId, THERE, check_type);
+  // Also if the teacher has noted something else.
+  if (register.marks.some(({ user_id }) => user_id === me.authorId)) refuse(50011, "You've already register");
+  mark(school, register, me.authorId, THERE, check_type);
 }
 
 /** Who is in the class: teachers let their students check in, and correct what comes of it. */
@@ -79,13 +87,15 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
     const tellAll = () => sendEvent(call, fields.group_id, EVENT.checkInOpened, { course_id: fields.course_id });
     if (register_id) {
       const again = taughtRegister(call, { ...fields, register_id });
+      const reopened = again.reopened || again.status !== RUNNING;
       tellAll();
-      return recordOf(Object.assign(again, { status: RUNNING, sign_in_type: fields.sign_in_type }));
+      return recordOf(Object.assign(again, { reopened, status: RUNNING, sign_in_type: fields.sign_in_type }));
     }
     if (call.school.registers.some(({ course_id, status }) => course_id === fields.course_id && status === RUNNING))
       refuse(3003119, 'register is running');
     const settings = { is_allow_code: 1, refresh_second: FOR_GOOD, ...newCode() };
-    const opened = { id: randomUUID(), ...fields, ...settings, status: RUNNING, created_at: instant(), marks: [] };
+    const people = { asked: studentsNow(call.school, fields), marks: [] };
+    const opened = { id: randomUUID(), ...fields, ...settings, status: RUNNING, created_at: instant(), ...people };
     call.school.registers.push(opened);
     tellAll();
     return recordOf(opened);
@@ -115,17 +125,17 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   'POST register/one/student': on(ofRegister, (call) => {
     const { school, fields } = call;
     const register = taughtRegister(call, fields);
-    const asked = classesOf(school, register);
     const marked = register.marks.map(({ status, ...noted }) => ({ ...noted, register_status: status }));
-    const others = studentsOf(school, fields.group_id)
-      .filter(({ user_id, class_id = '' }) => asked.includes(class_id) && !marked.some((it) => it.user_id === user_id))
-      .map(({ user_id }) => ({ user_id, register_status: ABSENT }));
+    const asked = { ...(register.status === RUNNING && studentsNow(school, register)), ...register.asked };
+    const others = Object.keys(asked)
+      .filter((user_id) => !marked.some((it) => it.user_id === user_id))
+      .map((user_id) => ({ user_id, register_status: ABSENT }));
     const result = [...marked, ...others].map((student) => ({
       ...student,
       nickname: nameIn(school, fields.group_id, student.user_id),
       class_id: memberOf(school, fields.group_id, student.user_id)?.class_id,
     }));
-    return { result, course_class: asked.map((class_id) => ({ class_id })) };
+    return { result, course_class: classesOf(school, register).map((class_id) => ({ class_id })) };
   }),
   'GET register/student/status': on({ group_id: text, register_id: text, user_id: text }, (call) => {
     const known = taughtRegister(call, call.fields).marks.find(({ user_id }) => user_id === call.fields.user_id);
@@ -133,7 +143,8 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
   }),
   'POST register/status/change': on({ ...ofRegister, register_user_id: text, status: number }, (call) => {
     const { register_user_id, status } = call.fields;
-    const { register_time } = mark(taughtRegister(call, call.fields), register_user_id, status, BY_TEACHER);
+    const register = taughtRegister(call, call.fields);
+    const { register_time } = mark(call.school, register, register_user_id, status, BY_TEACHER);
     return [{ status, register_time }];
   }),
 

@@ -50,6 +50,11 @@ function endClass(call: Caller, liveClass: LiveClass) {
   liveClass.end_time = instant();
   sendEvent(call, group_id, EVENT.classEnded, { course_id });
 }
+/** For somebody who leaves the course: the app lets nobody else end their class. */
+export function endClassOf(caller: Caller, { group_id, user_id }: { group_id: string; user_id: string }) {
+  const open = openClassOf(caller.school, group_id);
+  if (open?.creator === user_id) endClass(caller, open);
+}
 /** A resource of the course that can be used in its class. */
 const teachable = (school: School, { group_id, node_id }: { group_id: string; node_id: string }) =>
   nodeIn(liveTree(school, { group_id }), node_id);

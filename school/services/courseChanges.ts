@@ -11,6 +11,7 @@ import type { School } from '../school';
 import { type Caller, on, service } from '../service';
 import { anyText, type Fields, number, oneOf, optional, readFields, record, text } from '../shapes';
 import { enter } from './applications';
+import { endClassOf } from './classroom';
 
 /** What the form of a course holds, under the names that apps use for it. */
 const form = {
@@ -160,6 +161,7 @@ export const courseChangeService = service(paths.baseApi_inner, 'ov', {
     if (mine.role === ROLE.creator) refuse(50008, 'creators stay');
     sendEvent(call, fields.group_id, EVENT.memberLeft, { id: me.authorId });
     removeMember(school, mine);
+    endClassOf(call, mine);
   }),
 
   'POST group/joinGroup': on(joining, (call) => {

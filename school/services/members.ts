@@ -8,6 +8,7 @@ import { needReader, needTeacher, ROLE, rank, roleIn, teaches } from '../rights'
 import type { School } from '../school';
 import { type Caller, on, service } from '../service';
 import { anyText, number, oneOf, optional, text } from '../shapes';
+import { endClassOf } from './classroom';
 
 /** A member as the people of the course see them. */
 export function memberFor(school: School, member: Member) {
@@ -106,6 +107,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
       refuse(3003204, 'needs a class');
     Object.assign(member, { role, class_id });
     sendMemberEvent(call, EVENT.roleChanged, member, { new_role: role });
+    if (role === ROLE.student) endClassOf(call, member);
     return memberFor(school, member);
   }),
   'POST group/delMember': on(person, (call) => {
@@ -116,6 +118,7 @@ export const memberService = service(paths.baseApi_inner, 'ov', {
     // Sent with two codes: apps use one in the course, and the other among the messages.
     for (const code of [EVENT.memberRemoved, EVENT.removedFromCourse]) sendMemberEvent(call, code, member);
     removeMember(school, member);
+    endClassOf(call, member);
   }),
   'POST group/member/changecreator': on({ group_id: text, target_user_id: text }, (call) => {
     const { school, me, fields } = call;

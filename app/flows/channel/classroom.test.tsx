@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { type Course, EventCode, type EventContent } from '#/domain/records';
-import { getRouter, push, type RouteName } from '#/session/navigation';
+import { getRouter, pop, push, type RouteName } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import type { ImState } from '#/state/im';
 import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
@@ -22,7 +22,8 @@ async function stand(role: keyof typeof phones, ...screens: Screens) {
   await waitUntil(({ auth }) => getRouter().name === 'Home' && auth.user.id);
   dispatch(HomeActions.setCourse({ id: 'math', role } as Course));
   dispatch(HomeActions.setLiveClass({ id: 'class-1', group_id: 'math', creator: '1001' }));
-  for (const screen of screens) push(screen as 'courseStudentClass', { item: { id: 'math' } as Course, role });
+  const item = { id: 'math', status: 1 } as Course;
+  for (const screen of screens) push(screen as 'courseStudentClass', { item, role });
   await waitUntil(() => getRouter().name === (screens.at(-1) as RouteName));
   await waitForIdle();
   return app;
@@ -97,17 +98,28 @@ test.each<Case>([
   {
     what: 'stars after a pick by number',
     event: [EventCode.personRated, { ...star, pick_type: 4, evaluate_type: 3 }],
-    after: { randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never },
+    after: {
+      randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never,
+      latestCalledUp: '1004',
+    },
   },
   {
     what: 'the 0 stars before any rating, which may arrive twice',
     event: [EventCode.ratingChanged, { ...star, star: 0, pick_type: 4 }],
-    after: { randomNumScoreContent: heard({ ...star, star: undefined, pick_type: 4 }) as never },
+    after: {
+      randomNumScoreContent: heard({ ...star, star: undefined, pick_type: 4 }) as never,
+      latestCalledUp: '1004',
+    },
   },
   {
     what: 'stars for a rush',
     event: [EventCode.personRated, { ...star, evaluate_type: 3 }],
     after: { rushAnswerScoreContent: heard({ ...star, evaluate_type: 3 }) as never },
+  },
+  {
+    what: 'stars for a rush that come during the next one',
+    held: { rushContent: rush },
+    event: [EventCode.personRated, { ...star, evaluate_type: 3 }],
   },
   {
     what: 'stars for a raised hand do not show on the screen of the class',
@@ -286,5 +298,15 @@ describe('the end of a class', () => {
     await waitForToast('签到已关闭');
     expect(openScreenNames()).toMatch(/courseTeacherClass,courseSign$/);
     expect(readState(({ home }) => home.alertDialog.visible)).toBe(false);
+  });
+
+  test('the end of a check-in does not close the list that the teacher has opened since', async () => {
+    await stand(ASSISTANT, 'courseTeacherClass', 'courseSign', 'courseSignRepair');
+    await school.delay('course/register/list', 300);
+    hear(EventCode.checkInClosed);
+    pop();
+    push('courseSignDetail', { item: { id: 'math', status: 1, group_id: 'math', course_id: 'class-1' } });
+    await waitForIdle();
+    expect(openScreenNames()).toMatch(/courseSign,courseSignDetail$/);
   });
 });

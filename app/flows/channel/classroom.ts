@@ -1,10 +1,10 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
 import { withPlaying } from '#/domain/classroom';
-import { PickChoice, RANDOM_ORDER, RatedFor } from '#/domain/classroomPick';
+import { PickChoice, RANDOM_ORDER, RatedFor, ratedId } from '#/domain/classroomPick';
 import { mergeTakers } from '#/domain/classroomRush';
 import { isEmpty } from '#/domain/json';
-import { Courseware, EventCode, type EventContent, type RaisedHand } from '#/domain/records';
+import { Courseware, EventCode, type EventContent, type PickedPerson, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { NO, YES } from '#/domain/yesNo';
@@ -12,7 +12,7 @@ import { showClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
-import { closeClass, closeFrom, getRouter, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
+import { closeClass, closeFrom, getRootState, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
 import { postToPage } from '#/session/webPage';
@@ -54,20 +54,34 @@ const noRushScore = () => ImActions.setIMRushAnswerScoreContent({});
 const noRushTask = () => ImActions.setIMRushTaskContent({});
 const noScore = () => ImActions.setIMTeacherScoreContent({});
 
-/** Shows the stars of a picked student, unless another one has been picked since. */
+const isFor = (
+  { id, nickname, choice_type }: Partial<PickedPerson>,
+  { be_evaluator_user_id: student = id, assign_to_name: group = nickname }: EventContent,
+) => Boolean(id) && (choice_type === PickChoice.student ? student === id : group === nickname);
+
+/** Shows the stars on the card of who was picked. They may come late, when it has closed or the next one shows. */
 function showPickScore(content: EventContent) {
-  const { pickPerson, teacherScoreContent, randomNumScoreContent } = readState(({ im }) => im);
-  const { pick_type, be_evaluator_user_id: rated = pickPerson.id, star } = content;
-  const shown = pick_type === RANDOM_ORDER ? randomNumScoreContent : teacherScoreContent;
+  const { pickPerson, teacherScoreContent, randomNumScoreContent, latestCalledUp } = readState(({ im }) => im);
+  const { pick_type, star } = content;
+  const isCalledUp = pick_type === RANDOM_ORDER;
+  const shown = isCalledUp ? randomNumScoreContent : teacherScoreContent;
   // Whoever is picked gets 0 stars before any rating. Later, a teacher may take the stars back.
   const isRated = star || (shown.star !== undefined && shown.be_evaluator_user_id === content.be_evaluator_user_id);
   const rating = { ...content, star: isRated ? star : undefined };
-  if (pick_type === RANDOM_ORDER) {
-    if (!isInClass()) return;
+  if (isCalledUp) {
+    // Only ratings tell who is called up, so the first one opens the card.
+    const isLate = isEmpty(shown) ? ratedId(content) === latestCalledUp : ratedId(content) !== ratedId(shown);
+    if (!isInClass() || (star && isLate)) return;
     clearFinishedActivities();
     dispatch(ImActions.setIMRandomNumScoreContent(rating));
-  } else if (isOnStudentClass() && (pickPerson.choice_type !== PickChoice.student || rated === pickPerson.id))
-    dispatch(ImActions.setIMTeacherScoreContent(rating));
+  } else if (isOnStudentClass() && isFor(pickPerson, content)) dispatch(ImActions.setIMTeacherScoreContent(rating));
+}
+
+/** Shows the stars of somebody who took part in a rush. Those that come while the next one is running don't show. */
+function showRushScore(content: EventContent) {
+  const { rushContent, rushTaskContent } = readState(({ im }) => im);
+  const isRunning = [rushContent, rushTaskContent].some((rush) => !isEmpty(rush) && !rush.is_end);
+  if (isOnStudentClass() && !isRunning) dispatch(ImActions.setIMRushAnswerScoreContent(content));
 }
 
 function coursewarePlayed(content: EventContent, { group }: EventBody) {
@@ -95,22 +109,26 @@ function personRated(content: EventContent) {
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
   if (pick_type) showPickScore(content);
-  else if (isOnStudentClass() && (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask))
-    dispatch(ImActions.setIMRushAnswerScoreContent(content));
+  else if (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask) showRushScore(content);
 }
+
+/** Whether a screen is about a running check-in, and not one of those before. */
+const isOfRunningCheckIn = ({ name, params }: { name: string; params?: object }) =>
+  name === 'courseSignRepair' ||
+  (name === 'courseSignDetail' && isRunning((params as Routes['courseSignDetail']).item));
 
 /** Closes the screens of a check-in that has ended. The event may come late, when the next one is already running. */
 async function checkInClosed() {
+  const screen = getRootState().routes?.find(isOfRunningCheckIn);
   // Without a live class, a dialog says that the class has ended, and has to stay open.
-  const isShown = () => isShowing('courseSignDetail', 'courseSignRepair') && readState(({ home }) => home.liveClass.id);
-  if (!isShown()) return;
-  const { item } = getRouter().params as Routes['courseSignDetail'];
-  const { group_id, course_id } = item;
+  const isInOpenClass = () => readState(({ home }) => Boolean(home.liveClass.id));
+  if (!screen || !isInOpenClass()) return;
+  const { id, group_id, course_id } = (screen.params as Routes['courseSignDetail']).item;
   const listed = await inBackground(() => HomeApi.courseRegisterList({ group_id, course_id }));
-  const isStillRunning = listed?.success && listed.data.some((checkIn) => checkIn.id === item.id && isRunning(checkIn));
-  if (isStillRunning || !isShown()) return;
-  closeWithDialog(() => closeFrom(({ name }) => name === 'courseSignDetail' || name === 'courseSignRepair'));
-  toast_info('签到已关闭');
+  const isStillRunning = listed?.success && listed.data.some((checkIn) => checkIn.id === id && isRunning(checkIn));
+  if (isStillRunning || !isInOpenClass()) return;
+  // The teacher may have left the screen meanwhile, and opened another one.
+  if (closeWithDialog(() => closeFrom(({ key }) => key === screen.key))) toast_info('签到已关闭');
 }
 
 function classEnded(event: EventBody) {
@@ -206,7 +224,7 @@ export const classroomEvents = () =>
     [EventCode.ratingChanged]: inLiveClass([isStudent], (content) => {
       if (content.evaluate_type === RatedFor.raisedHand) personRated(content);
       else if (content.pick_type) showPickScore(content);
-      else if (isOnStudentClass()) dispatch(ImActions.setIMRushAnswerScoreContent(content));
+      else showRushScore(content);
     }),
 
     [EventCode.handsOpened]: inLiveClass([], (content) => {

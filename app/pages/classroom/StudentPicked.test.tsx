@@ -57,6 +57,8 @@ test('students see who is picked and then their stars; the next pick starts with
   receiveEvent(EventCode.personPicked, { selectPerson, choice_type: 2, pick_type: 3 });
   await screen.findByText('学习小组-第01组');
   await screen.findByText('成员：陈小明');
+  receiveEvent(EventCode.ratingChanged, { pick_type: 3, star: 5, assign_to_name: '第02组' });
+  await waitForIdle();
   expect(screen.queryByText('表现评星')).toBeNull();
   receiveEvent(EventCode.pickClosed, {});
   await waitUntil(() => !screen.queryByText('学习小组-第01组'));
@@ -125,7 +127,7 @@ test.each([
   await waitUntil(() => !screen.queryByText('林小红'));
 });
 
-test('students see the stars of a group that was called up, and can close them', async () => {
+test('students see the stars of a group that was called up until they close them: late ones open no card', async () => {
   const { screen, user } = await enter();
   await dispatchAsync(HomeActions.getGroupMembers({ group_id: 'math' }));
   const group = { subgroup_schemas_name: '学习小组', assign_to_name: '第02组', user_ids: ['1005', '1004', 'gone'] };
@@ -135,6 +137,11 @@ test('students see the stars of a group that was called up, and can close them',
   receiveEvent(EventCode.ratingChanged, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
   await screen.findByText('表现评星');
   expect(screen.getByText('成员：陈小明,林小红')).toBeTruthy();
+  const late = { pick_type: 4, choice_type: 2, star: 3, subgroup_schemas_name: '学习小组' };
+  receiveEvent(EventCode.ratingChanged, { ...late, assign_to_name: '第01组' });
   await user.press(screen.getByTestId('outside'));
   await waitUntil(() => !screen.queryByText('学习小组-第02组'));
+  receiveEvent(EventCode.ratingChanged, { ...late, assign_to_name: '第02组' });
+  await waitForIdle();
+  expect(screen.queryByText(/^学习小组/)).toBeNull();
 });

@@ -143,6 +143,7 @@ test('a late list of places does not reopen a rush that is full', async () => {
 test('a tap meant to close one rating does not close the next', async () => {
   const { screen } = await takePart();
   receiveEvent(EventCode.rushBegun, { ...rush, count: 2 });
+  receiveEvent(EventCode.rushStopped, {});
   const rate = (be_evaluator_nickname: string, be_evaluator_user_id: string) =>
     receiveEvent(EventCode.personRated, { be_evaluator_nickname, be_evaluator_user_id, star: 4, evaluate_type: 3 });
   const touchBack = () =>

@@ -16,7 +16,7 @@ import {
   RushTaskActivity,
   RushTheme,
 } from '#/domain/records';
-import { service } from '../../endpoint';
+import { type Fields, service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
 const stat = service('statApi');
@@ -24,10 +24,13 @@ const stat = service('statApi');
 /** A live class and its course. */
 type InClass = { group_id: string; course_id: string };
 
-/** For what the whole class sees: an older request that arrives late would replace it. */
-const IN_ORDER = { queue: 'shown to the class' };
-/** The same for requests that may arrive twice. */
-const IN_ORDER_RETRIED = { ...IN_ORDER, mayRetry: true };
+/** A request that closes a card must not arrive after the next pick: it would close that one's card. */
+const IN_ORDER = { queue: () => 'card' };
+/** An older rating of the same person must not arrive last. Nothing else waits for ratings. */
+const RATING = {
+  queue: ({ activity_id, student_id }: Fields) => `stars ${activity_id} ${student_id}`,
+  mayRetry: true,
+};
 
 /** The teacher who picks, by their name in the course. */
 type Operator = { nickname: string };
@@ -61,14 +64,14 @@ const picking = {
       }
     >('course/pickRandomNumber', IN_ORDER)
     .mayGive(ClassActivity),
-  closePickStudent: inner.post<InClass>('course/closePickStudent', IN_ORDER_RETRIED),
+  closePickStudent: inner.post<InClass>('course/closePickStudent', { ...IN_ORDER, mayRetry: true }),
   updatePickEvaluate: inner.post<{
     activity_id: string;
     star: number;
     target: Target;
     class_name?: string;
     student_number?: string;
-  }>('course/updatePickEvaluate', IN_ORDER_RETRIED),
+  }>('course/updatePickEvaluate', RATING),
   pickEvaluate: inner.get('/course/pickEvaluate'),
 };
 
@@ -156,11 +159,11 @@ type OfRaiseHand = InClass & { raise_hand_id: string };
 const raisingHands = {
   checkRaiseHandStart: inner.get<InClass>('course/raise_hand/one/ongoing').mayGive(RaiseHandStatus),
   openRaiseHand: inner.post<InClass>('course/raise_hand/start').mayGive(RaiseHandActivity),
-  closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end', IN_ORDER),
+  closeRaiseHand: inner.post<OfRaiseHand>('course/raise_hand/end'),
   /** `is_open` is the new state: 2 students may raise their hands, 1 they may not. */
   raiseHandChange: inner.post<OfRaiseHand & { is_open: number }>('course/raise_hand/change').mayGive(RaiseHandSetting),
   selectRaiseHand: inner
-    .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select', IN_ORDER)
+    .post<OfRaiseHand & { student_raise_hand_id: string }>('course/raise_hand/select')
     .mayGive(record({}, { user_id: text, is_selected: flag, hand_status: number })),
   raiseHandList: inner
     .get<{ group_id: string; raise_hand_id: string }>('course/raise_hand/list')
@@ -185,7 +188,7 @@ export const activityApi = {
         activity_id: string;
         type: (typeof RatedFor)[keyof typeof RatedFor];
       }
-    >('course/evaluate', IN_ORDER_RETRIED)
+    >('course/evaluate', RATING)
     .mayGive(record({}, { star: number })),
   updateCourseEvaluate: inner.post<{ id: string; star: number; type: number }>('course/updateEvaluate'),
   toolUse: inner.post<InClass & { tool_type: number }>('course/tool_use', { changes: false }),

@@ -7,8 +7,8 @@ import { PickChoice } from '#/domain/classroomPick';
 import type { LiveClass } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { closeCard, stopClosingCard } from '../closeCard';
 import { hasText, InputAutoList, type OwnItem } from '../InputAutoList';
-import { closeCard, stopClosingCard } from '../untilAnswered';
 
 /** `index` is the position before the shuffle, as shown. */
 type ShuffledItem = OwnItem & { no: number; index: string };

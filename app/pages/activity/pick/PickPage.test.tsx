@@ -2,7 +2,8 @@ import { HomeActions } from '#/actions';
 import type { Course, LiveClass } from '#/domain/records';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { getRouter, goBack, popToTop, push } from '#/session/navigation';
+import { wait } from '#/platform/wait';
+import { getRouter, goBack, push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { openAppInCourse, startAs, waitForHeading, waitForIdle, waitForToast, waitUntil } from '../../../../test/app';
 import { school } from '../../../../test/school';
@@ -72,12 +73,12 @@ test.each([
   expect(await sent('closePickStudent')).toHaveLength(closed);
 });
 
-test('the class is shown everything in order, however late a request arrives', async () => {
+test('the next pick waits until the card before it has closed, but not for its stars', async () => {
   await startAs('13800000001');
   const target = { assign_to_name: '林小红', assign_to_id: '1005' };
   const arrived: string[] = [];
   const note = (name: string) => () => arrived.push(name);
-  await school.delay('updatePickEvaluate', 400);
+  await school.delay('updatePickEvaluate', 1000);
   await school.delay('closePickStudent', 200);
   await Promise.all([
     HomeApi.updatePickEvaluate({ activity_id: 'pick-1', star: 5, target }).then(note('stars')),
@@ -86,7 +87,7 @@ test('the class is shown everything in order, however late a request arrives', a
       note('next'),
     ),
   ]);
-  expect(arrived).toEqual(['stars', 'closed', 'next']);
+  expect(arrived).toEqual(['closed', 'next', 'stars']);
 });
 
 test('a rating whose response was lost is sent again, without an error toast', async () => {
@@ -98,24 +99,6 @@ test('a rating whose response was lost is sent again, without an error toast', a
   await screen.findByText('5星');
   expect(await sent('updatePickEvaluate')).toMatchObject([{ star: 0 }, { star: 5 }, { star: 5 }]);
   expect(screen.queryByText('网络请求失败，请检查网络！')).toBeNull();
-});
-
-test('stars given while offline are sent later, though the page has closed', async () => {
-  const { screen, user, press } = await open('courseRandomPick', '随机选人');
-  await press('开始随机选人');
-  await screen.findByText('0星');
-  fixRandom();
-  const tries = holdTimeouts(BACKOFF_MS[0]);
-  await school.fail('updatePickEvaluate', { drop: true, times: 2 });
-  await user.press(screen.getByRole('radio', { name: '5星' }));
-  await press('返回');
-  await screen.findByText('开始随机选人');
-  popToTop();
-  await waitUntil(() => tries.length);
-  expect(await sent('updatePickEvaluate')).toHaveLength(3);
-  tries.pop()?.();
-  await waitUntil(async () => (await sent('updatePickEvaluate')).length === 4);
-  expect((await sent('updatePickEvaluate')).at(-1)).toMatchObject({ star: 5 });
 });
 
 test('a card that could not be closed is closed later, unless somebody else has been picked', async () => {
@@ -252,6 +235,19 @@ test('students are called up in a random order, and keep their stars when called
     { choice_type: 1, random_numbers: [{ no: expect.stringMatching(/^[12]$/), id: '1004', class_id: 'math-1' }] },
     {},
   ]);
+});
+
+test('the card of a random order does not close before its first rating has opened it', async () => {
+  const { screen, press } = await open('courseRandomNumber', '随机排位');
+  await press('开始随机排位');
+  await school.delay('updatePickEvaluate', 1000);
+  await press('陈小明');
+  await screen.findByText('表现评星');
+  await press('返回');
+  await waitUntil(async () => (await sent('updatePickEvaluate')).length);
+  await wait(300);
+  expect(await sent('closePickStudent')).toEqual([]);
+  await waitUntil(async () => (await sent('closePickStudent')).length);
 });
 
 test('items that the teacher types are shuffled, too', async () => {

@@ -5,7 +5,7 @@ import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
-import { closeCard, giveStars, stopClosingCard } from '../untilAnswered';
+import { closeCard, stopClosingCard } from '../closeCard';
 
 /** The user, by their name in the course. */
 const operator = () =>
@@ -27,6 +27,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
   /** number of ratings in flight */
   const ratingsInFlight = useRef(0);
+  /** the 0 stars that everybody gets first: they open the card of a random order */
+  const opening = useRef<Promise<unknown>>(undefined);
 
   const sendPick = (candidate: Candidate) => {
     if (kind === RANDOM_ORDER)
@@ -42,7 +44,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     const { id, class_name, student_number } = candidate;
     const fields = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
     ratingsInFlight.current++;
-    const answer = await giveStars(activity_id, id, () => HomeApi.updatePickEvaluate(fields));
+    const answer = await HomeApi.updatePickEvaluate(fields);
     ratingsInFlight.current--;
     if (answer?.success) setStars((previous) => ({ ...previous, [id]: star }));
     return Boolean(answer?.success);
@@ -69,14 +71,14 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       // In a random order, people who are called up again keep their stars; every other pick resets them.
       const resetsStars = kind !== RANDOM_ORDER;
       if (resetsStars) setStars((previous) => ({ ...previous, [candidate.id]: undefined }));
-      if (resetsStars || !stars[candidate.id]) void rate(0, candidate, answer.data.id);
+      if (resetsStars || !stars[candidate.id]) opening.current = rate(0, candidate, answer.data.id);
       return true;
     },
     rate: (star: number) => rate(star),
     /** Closes the card, also for the class. */
     close: () => {
       setPicked(undefined);
-      void closeCard(place);
+      void closeCard(place, kind === RANDOM_ORDER ? opening.current : undefined);
     },
     /** Begins a new round, in which nobody was picked yet. */
     reset: () => {

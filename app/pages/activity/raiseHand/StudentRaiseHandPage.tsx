@@ -61,7 +61,7 @@ export default function StudentRaiseHandPage({ route }: NativeStackScreenProps<R
     setRound({ ...round, isRaised: false });
   };
 
-  const isRated = !isEmpty(rating);
+  const isRated = raise_hand_id !== undefined && !isEmpty(rating);
   const button = () => {
     if (isPicked) return <ClassButton text="重新举手" busy={busy} onPress={() => submit(raise)} />;
     if (!round?.isRaised) return <ClassButton text="我要举手" busy={busy} onPress={() => submit(raise)} />;

@@ -9,7 +9,6 @@ import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { giveStars } from '../untilAnswered';
 import { isOpen, NO_ROUND, useRound } from './useRound';
 
 function clearHands() {
@@ -76,7 +75,7 @@ export function useHands({ group_id, id: course_id }: LiveClass) {
   const rate = async (star: number, hand: RaisedHand) => {
     const { student_raise_hand_id: id, user_id: student_id, nickname: student_name = '' } = hand;
     const stars = { student_id, student_name, star, activity_id: id, type: RatedFor.raisedHand };
-    const answer = await giveStars(id, student_id, () => HomeApi.courseEvaluate({ ...place, ...stars }));
+    const answer = await HomeApi.courseEvaluate({ ...place, ...stars });
     if (!answer?.success) return false;
     dispatch(
       HomeActions.setSelectedHandUsers({ method: 'put', id, data: { ...hand, star: answer.data?.star ?? star } }),

@@ -10,7 +10,6 @@ import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { RushHead, TakerCard, takerLines, takerName } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
-import { giveStars } from '../untilAnswered';
 
 type RatedTakersProps = {
   /** an answer rush, by its own id, or one theme of a task rush */
@@ -50,7 +49,7 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
     const { user_id: student_id } = taker;
     const activity_id = ratingIdOf(taker) || rush_theme_id;
     const rated = { group_id, course_id, student_id, student_name: takerName(taker), star, activity_id, type };
-    const answer = await giveStars(activity_id, student_id, () => HomeApi.courseEvaluate(rated));
+    const answer = await HomeApi.courseEvaluate(rated);
     if (answer?.success) setNewRatings((now) => ({ ...now, [student_id]: answer.data?.star ?? star }));
     return Boolean(answer?.success);
   };
