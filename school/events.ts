@@ -45,9 +45,10 @@ function recipientsOf(school: School, { group_id, body: { msgCode, msgBody } }: 
 }
 
 /** Stores an event and delivers it: at once to connected devices, and as a message. */
-export function deliver(school: School, event: SchoolEvent, kind = kindOf(event.body.msgCode)) {
+export function deliver(school: School, event: SchoolEvent, kind = kindOf(event.body.msgCode), except?: string[]) {
   school.events.push(event);
   for (const user_id of recipientsOf(school, event, kind)) {
+    if (except?.includes(user_id)) continue;
     // The sender gets no message, but their other devices need the event.
     if (kind && user_id !== event.fromAccount) school.messages.push({ user_id, kind, event, isRead: false });
     const text = JSON.stringify({ event: 'text', body: JSON.stringify(event.body) });
@@ -61,7 +62,7 @@ export function sendEvent(
   group_id: string,
   msgCode: number,
   content: object = {},
-  { role, subgroup }: { role?: number; subgroup?: Subgroup } = {},
+  { role, subgroup, except }: { role?: number; subgroup?: Subgroup; except?: string[] } = {},
 ) {
   const { id, name, cover_img } = courseOf(school, group_id);
   const operator = operatorOf(me, nameIn(school, id, me.authorId), role ?? roleIn({ school, me }, id));
@@ -69,7 +70,7 @@ export function sendEvent(
     ? { subgroup: { id: subgroup.id, group_id, schemas_id: subgroup.subgroup_schemas_id, name: subgroup.group_name } }
     : { group: { id, name, cover_img } };
   const msgBody = { operator, ...place, content: { ...content } };
-  deliver(school, newEvent(school.events.length, { group_id, msgCode, msgBody }));
+  deliver(school, newEvent(school.events.length, { group_id, msgCode, msgBody }), undefined, except);
 }
 
 /** As a message, an announcement is identified by its own id. */

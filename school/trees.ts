@@ -63,12 +63,19 @@ export function moveWithin(tree: ResourceNode[], { node_ids, parent_id, from_par
   move(tree, moved, folderIn(tree, parent_id));
 }
 
+/** Copies the questions of a question set, and returns the id of the copy. */
+function copyPaper({ papers }: School, quote_id: string) {
+  const id = randomUUID();
+  papers.push(...papers.filter((paper) => paper.id === quote_id).map((paper) => ({ ...paper, id })));
+  return id;
+}
 type Deletable = StoredNode & { del?: number; in_trash?: boolean };
 /** A copy of a branch for another place: its content, without its rights, its tasks and what was deleted in it. */
-export const copyOf = (nodes: Deletable[], node: StoredNode): Sketch<StoredNode> => {
-  const { name, type, quote_id, mimetype, resource } = node;
+export const copyOf = (school: School, nodes: Deletable[], node: StoredNode): Sketch<StoredNode> => {
+  const { name, type, mimetype, resource } = node;
+  const quote_id = type === QUESTIONS ? copyPaper(school, node.quote_id) : node.quote_id;
   const kept = within(nodes, node.id).filter(({ del, in_trash }) => del !== DELETED && !in_trash);
-  const holds = kept.map((child) => copyOf(nodes, child));
+  const holds = kept.map((child) => copyOf(school, nodes, child));
   return { id: randomUUID(), name, type, quote_id, mimetype, resource, holds };
 };
 

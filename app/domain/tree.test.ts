@@ -37,20 +37,15 @@ const node = (id: string, parent_id: string, type: number = NodeType.note, place
 const { folder, questions } = NodeType;
 const ids = (nodes: { id: string }[]) => nodes.map(({ id }) => id).join(' ');
 
-test('a tree is sorted, with a single root and without rejected nodes', () => {
+test('a tree is sorted, with a single root', () => {
   const nodes = [
     node('late', 'root', 2, 2),
-    node('gone', 'root', 2, 0),
     node('root', '1', folder, 9),
     node('same', 'root', 2, 2),
     node('early', 'root', 2, 1),
     node('stray root', '1', folder),
   ];
-  const tree = arrangeTree(
-    nodes,
-    ({ place }) => place,
-    ({ id }) => id !== 'gone',
-  );
+  const tree = arrangeTree(nodes, ({ place }) => place);
   expect(ids(tree)).toBe('root early late same');
 });
 

@@ -22,14 +22,10 @@ export type TreeNode = { id: string; parent_id?: string; name?: string; type?: n
 const ROOT_PARENT_ID = '1';
 const isRoot = ({ parent_id }: TreeNode) => parent_id === ROOT_PARENT_ID;
 
-/** Sorts the nodes of a new tree by `order`, root first, and drops those that `keep` rejects. */
-export function arrangeTree<Node extends TreeNode>(
-  nodes: Node[],
-  order: (node: Node) => number | string,
-  keep: (node: Node) => boolean = () => true,
-) {
+/** Sorts the nodes of a new tree by `order`, root first. */
+export function arrangeTree<Node extends TreeNode>(nodes: Node[], order: (node: Node) => number | string) {
   const root = nodes.find(isRoot);
-  const others = nodes.filter((node) => !isRoot(node) && keep(node)).sort((a, b) => compare(order(a), order(b)));
+  const others = nodes.filter((node) => !isRoot(node)).sort((a, b) => compare(order(a), order(b)));
   return root ? [root, ...others] : others;
 }
 

@@ -7,8 +7,6 @@ import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import type { HomeState } from '#/state/home';
 
-const DELETED = 2;
-
 /** The part of the store that holds one tree. */
 function storedTree<Node extends TreeNode>(
   set: (change: ListChange<Node>) => { type: string },
@@ -49,13 +47,8 @@ export const trees = {
   document: storedTree<DocumentNode>(HomeActions.setDocuments, (home) => home.documents),
 };
 
-/** Resources in their manual order, without deleted ones. */
-export const sortResources = (nodes: ResourceNode[]) =>
-  arrangeTree(
-    nodes,
-    ({ sort_position = 0 }) => sort_position,
-    ({ del }) => del !== DELETED,
-  );
+/** Resources in their manual order. */
+export const sortResources = (nodes: ResourceNode[]) => arrangeTree(nodes, ({ sort_position = 0 }) => sort_position);
 
 const firstText = JSON.stringify({
   entityMap: {},

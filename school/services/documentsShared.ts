@@ -112,7 +112,7 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
     const { node, share } = within(call, call.fields.node_id);
     if (share && daysLeft(share) === -1) refuse(30427, 'the share is over');
     if (share && !share.is_copyable) refuse(30428, 'may not be copied');
-    return keep(call, call.fields.parent_id, [copyOf(call.school.documents, node)])[0];
+    return keep(call, call.fields.parent_id, [copyOf(call.school, call.school.documents, node)])[0];
   }),
 
   'GET ta_node/collections': on({}, (call) => ({

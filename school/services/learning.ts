@@ -6,7 +6,7 @@ import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
-import { DELETED, liveTree } from '../trees';
+import { liveTree } from '../trees';
 import { countFor, needNonStudent, signInsOf } from './attendance';
 import { memberFor } from './members';
 import { peopleFor } from './subgroups';
@@ -137,9 +137,7 @@ export const learningStatService = service(paths.statApi, 'ov', {
     const { group_id, user_id } = fields;
     needNonStudent(call, group_id);
     return {
-      resource_count: school.resources.filter(
-        (node) => node.group_id === group_id && node.creator === user_id && node.del !== DELETED,
-      ).length,
+      resource_count: liveTree(school, { group_id }).filter(({ creator }) => creator === user_id).length,
       task_count: tasksIn(school, group_id).length,
       interaction_count: signInsOf(school, group_id).length,
       learn_length_duration: minutesOf(school, { group_id, user_id }).length,

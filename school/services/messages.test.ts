@@ -52,6 +52,20 @@ test('a task sends messages to others, and paging skips none when new ones come 
   expect(next.list.map(({ id }) => id)).toEqual([second?.id]);
 });
 
+test('only students who have a task, or have just lost it, get messages about it', () => {
+  const { school, page } = openCentre();
+  const toldBy = (path: string, fields: object) => {
+    const count = () => [STUDENT, OTHER_STUDENT].map((who) => page(who, 'task_notice').list.length);
+    const before = count();
+    send(school, TEACHER, path, { group_id, ...fields });
+    return count().map((now, index) => now - (before[index] ?? 0));
+  };
+  const assignment = { node_task_type: { node_id: 'math-homework' }, assign_to_type: 1, assign_to_ids: [STUDENT] };
+  expect(toldBy('POST resource/task/paper/updatePublishRecordAssign', assignment)).toEqual([1, 1]);
+  expect(toldBy('POST resource/task/paper/updatePublishRecordAssign', assignment)).toEqual([1, 0]);
+  expect(toldBy('POST resource/revokePublishRecord', { activity_node_ids: ['math-homework'] })).toEqual([1, 0]);
+});
+
 test('deleting messages removes neither other messages nor those of other users', () => {
   const { school, page } = openCentre();
   const { list } = page(STUDENT, 'task_notice');

@@ -4,9 +4,10 @@ import { classroomService } from './classroom';
 import { sharedDocumentService } from './documentsShared';
 import { resourceService } from './resources';
 import { copyService } from './resourcesCopied';
+import { taskService } from './tasks';
 
 const [TEACHER, MING, HONG] = ['1001', '1004', '1005'] as const;
-const request = requestsTo([classroomService, copyService, resourceService, sharedDocumentService]);
+const request = requestsTo([classroomService, copyService, resourceService, sharedDocumentService, taskService]);
 
 test('a hidden resource can be read, but not copied, while a live class plays it', () => {
   const school = openSchool();
@@ -49,4 +50,20 @@ test('copies of a folder leave out what was deleted in it', () => {
   expect(names).toEqual(expect.arrayContaining(['数学史.pdf', '第一章', '期中测验']));
   expect(names).not.toContain('草稿');
   expect(names).not.toContain(note?.name);
+});
+
+test('a copied question set starts with the same questions, and changing them leaves the original as it is', () => {
+  const school = openSchool();
+  const group_id = 'math';
+  const ask = (path: string, fields: object) => request(school, TEACHER, path, fields);
+  const questionsOf = (paper_id: string) =>
+    (ask('GET survey/queryPaper', { paper_id }) as { questions: object[] }).questions;
+  const from = { origin_type: 2, group_resource_id: 'math-homework' };
+  const to = { group_id, parent_id: 'math-root' };
+  const copy = ask('POST resource/group/copy', { from, to }) as { quote_id: string };
+  const before = questionsOf('quote-math-homework');
+  expect(before).toHaveLength(2);
+  expect(questionsOf(copy.quote_id)).toEqual(before);
+  ask('POST survey/updatePaper', { group_id, paper_id: copy.quote_id, questions: [] });
+  expect(questionsOf('quote-math-homework')).toEqual(before);
 });

@@ -4,9 +4,9 @@ import { sendEvent } from '../events';
 import { paths } from '../prefixes';
 import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
-import { onResource } from '../records/tasks';
+import { onResource, type Task } from '../records/tasks';
 import { refuse } from '../refusal';
-import { needReader, needTeacher, type Reader, ROLE, rank, roleIn, seesAll } from '../rights';
+import { needReader, needTeacher, type Reader, ROLE, rank, roleIn, seesAll, studentsOf } from '../rights';
 import { type Caller, on, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
@@ -68,11 +68,15 @@ function taught(caller: Reader, group_id: string, node_id: string) {
   return refuseRoot(nodeIn(liveTree(caller.school, { group_id }), node_id));
 }
 
-/** Sends an event about the task on a resource. */
-export function sendTaskEvent(caller: Caller, code: number, node_id: string) {
-  const { group_id, name } = nodeIn(caller.school.resources, node_id);
-  const task_type = caller.school.tasks.find((task) => task.node_id === node_id)?.task_type;
-  sendEvent(caller, group_id, code, { node_id, name, task_type });
+/** Sends an event about a task, but not to students who neither have it nor had it `before`. */
+export function sendTaskEvent(caller: Caller, code: number, task: Task, before: string[] = []) {
+  const { school } = caller;
+  const { group_id, node_id, task_type } = task;
+  const { name } = nodeIn(school.resources, node_id);
+  const involved = [...before, ...peopleFor(school, task)];
+  const students = studentsOf(school, group_id).map(({ user_id }) => user_id);
+  const except = students.filter((id) => !involved.includes(id));
+  sendEvent(caller, group_id, code, { node_id, name, task_type }, { except });
 }
 
 /** Who made a resource or the course may delete it, and so may those who stand above its maker. */
@@ -150,7 +154,7 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const gone = all.filter((below) => !stays.some((kept) => branch(tree, below).includes(kept)));
     for (const below of gone) below.del = DELETED;
     const isGone = ({ node_id }: { node_id: string }) => gone.some(({ id }) => id === node_id);
-    for (const { node_id } of call.school.tasks.filter(isGone)) sendTaskEvent(call, EVENT.taskRevoked, node_id);
+    for (const task of call.school.tasks.filter(isGone)) sendTaskEvent(call, EVENT.taskRevoked, task);
     call.school.tasks = call.school.tasks.filter((task) => !isGone(task));
   }),
 

@@ -17,14 +17,14 @@ const field = (sent: Sent, name: string) => text.read(sent[name], false) ?? refu
 
 /** What the caller wants to copy, from wherever it lies. */
 function copied(caller: Reader, from: Sent) {
-  const { documents, resources } = caller.school;
+  const { school } = caller;
   switch (from.origin_type) {
     case 1:
-      return copyOf(documents, mine(caller, field(from, 'note_resource_id')));
+      return copyOf(school, school.documents, mine(caller, field(from, 'note_resource_id')));
     case 2:
-      return copyOf(resources, readable(caller, field(from, 'group_resource_id')));
+      return copyOf(school, school.resources, readable(caller, field(from, 'group_resource_id')));
     case 3:
-      return copyOf(resources, readableInSubgroup(caller, field(from, 'subgroup_resource_id')));
+      return copyOf(school, school.resources, readableInSubgroup(caller, field(from, 'subgroup_resource_id')));
     default:
       return refuse(400, 'missing or wrong: origin_type');
   }

@@ -10,6 +10,7 @@ import type { School } from '../school';
 import { type Call, type Caller, on, open, service } from '../service';
 import { anyText, list, number, oneOf, optional, record, text } from '../shapes';
 import { storeAt } from '../store';
+import { liveTree } from '../trees';
 import { teachersOf } from './courses';
 
 const SUPERVISOR = 'JS007';
@@ -187,8 +188,7 @@ export const courseFigures = service(paths.qmApi_datacenter, 'qm', {
       examTotal: tests.total,
       examSubmitTotal: tests.submitted,
       examMarkTotal: tests.marked,
-      forumThemeCount: school.resources.filter(({ group_id, type, del }) => group_id === id && type === 8 && del !== 2)
-        .length,
+      forumThemeCount: liveTree(school, { group_id: id }).filter(({ type }) => type === 8).length,
       forumPostCount: 0,
       forumReplayCount: 0,
       forumLikeCount: 0,
@@ -200,9 +200,7 @@ export const courseFigures = service(paths.qmApi_datacenter, 'qm', {
   }),
   'GET resource/site/generalData': on({ siteId: text }, (call) => {
     const { id } = watchedCourse(call);
-    const names = call.school.resources
-      .filter((node) => node.group_id === id && !node.subgroup_groups_id && node.del !== 2)
-      .flatMap(({ type }) => categories[type] ?? []);
+    const names = liveTree(call.school, { group_id: id }).flatMap(({ type }) => categories[type] ?? []);
     return [...new Set(names)].map((resourceTypeName) => ({
       resourceTypeName,
       resourceCount: names.filter((name) => name === resourceTypeName).length,

@@ -176,10 +176,10 @@ export const taskReportService = service(paths.statApi, 'ov', {
 });
 
 /** Publishes a task on its resource, and sends the event. */
-function announce(call: Caller, code: number, task: Task) {
+function announce(call: Caller, code: number, task: Task, before?: string[]) {
   const node = nodeOf(call.school, task.node_id);
   if (node) Object.assign(node, onResource(task));
-  sendTaskEvent(call, code, task.node_id);
+  sendTaskEvent(call, code, task, before);
   return taskFor(call, task);
 }
 /** Changes a task that is on a resource already. */
@@ -189,7 +189,8 @@ function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   // What was marked in one way doesn't count in another.
   if (settings.mark_mode && settings.mark_mode !== task.mark_mode)
     for (const done of task.done) Object.assign(done, { marks: undefined, marks_by: undefined });
-  return announce(call, EVENT.taskChanged, Object.assign(task, settings));
+  const before = peopleFor(call.school, task);
+  return announce(call, EVENT.taskChanged, Object.assign(task, settings), before);
 }
 
 /** Settings that the tasks of MOOC courses don't have. Elsewhere a request without one of them is wrong. */
@@ -370,7 +371,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       const task = taskOf(school, { group_id: fields.group_id, node_id });
       needTeacher(call, task.group_id);
       school.tasks.splice(school.tasks.indexOf(task), 1);
-      sendTaskEvent(call, EVENT.taskRevoked, node_id);
+      sendTaskEvent(call, EVENT.taskRevoked, task);
       const node = nodeOf(school, node_id);
       if (node) Object.assign(node, onResource());
     }

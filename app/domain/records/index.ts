@@ -80,6 +80,7 @@ export {
   RecommendedResource,
   ResourceAccess,
   ResourceNode,
+  ResourceTree,
   resourceBaseFields,
   resourceFields,
   SharedDocument,

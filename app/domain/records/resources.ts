@@ -1,4 +1,4 @@
-import { flag, list, number, type Read, record, text, time, withDefault } from '../read';
+import { flag, list, number, type Read, type Reader, record, text, time, withDefault } from '../read';
 
 const property = record({}, { mimetype: text, media_id: text });
 
@@ -63,6 +63,11 @@ export type ResourceNode = Read<typeof ResourceNode> & {
   _assignTypeText?: string;
   _taskTypeText?: string;
 };
+
+const DELETED = 2;
+/** All resources of a course or sub-group. The server lists deleted ones, too. */
+export const ResourceTree: Reader<ResourceNode[]> = (value) =>
+  list(ResourceNode)(value)?.filter(({ del }) => del !== DELETED);
 
 /** A node that is about to be made, with what its type needs. */
 export interface NewNode {

@@ -10,10 +10,8 @@ import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
-import { sortResources } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg, SILENT } from '#/net/errors';
-import { mapData } from '#/net/response';
 import { schoolNow } from '#/platform/clock';
 import { dispatch, dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -35,8 +33,6 @@ const DONE = 2;
 const isAfter = (time: string | number, end_time: string | undefined) =>
   Boolean(end_time) && readDate(time).isAfter(end_time);
 
-const loadTree = (course: { group_id: string }) => mapData(HomeApi.queryCourseResources(course), sortResources);
-
 /** The task on an open resource, which may be published, changed or revoked meanwhile. */
 function useTask(opened: TaskResource | undefined, { isSub, hadTask }: Options): TaskResource | undefined {
   const { id, group_id = '' } = opened ?? {};
@@ -44,7 +40,7 @@ function useTask(opened: TaskResource | undefined, { isSub, hadTask }: Options):
   const isCurrentCourse = rootOf(openTree)?.group_id === group_id;
   // A reminder's course isn't open, and the store has only the resources of the current one.
   const treeQuery = opened && !isSub && !isCurrentCourse ? { group_id } : undefined;
-  const { data } = useQuery(loadTree, treeQuery, { staleOn: TASK_EVENTS, group_id });
+  const { data } = useQuery(HomeApi.queryCourseResources, treeQuery, { staleOn: TASK_EVENTS, group_id });
   const tree = isCurrentCourse ? openTree : data;
   if (!tree || isSub) return hadTask ? opened : undefined;
   const node = nodeOf(tree, id);

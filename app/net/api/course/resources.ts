@@ -1,6 +1,6 @@
 import { Paper } from '#/domain/questions';
-import { anything, itemOrFirst, list, listOrEmpty, number, record, text } from '#/domain/read';
-import { Knowledge, ResourceAccess, ResourceNode, ViewedResource } from '#/domain/records';
+import { anything, itemOrFirst, listOrEmpty, number, record, text } from '#/domain/read';
+import { Knowledge, ResourceAccess, ResourceNode, ResourceTree, ViewedResource } from '#/domain/records';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -19,7 +19,7 @@ export type Origin =
 
 /** Resources of a course. */
 export const resourceApi = {
-  queryCourseResources: inner.get<{ group_id: string }>('resource/queryCourseResources').gives(list(ResourceNode)),
+  queryCourseResources: inner.get<{ group_id: string }>('resource/queryCourseResources').gives(ResourceTree),
   /** Returns the nodes that it found. */
   publicResources: inner
     .post<{ group_id: string; activity_node_ids: string; pub: number }>('resource/publicResources')

@@ -1,7 +1,8 @@
-import { itemOrFirst, list, listOrEmpty, record, text } from '#/domain/read';
+import { itemOrFirst, listOrEmpty, record, text } from '#/domain/read';
 import {
   Member,
   ResourceNode,
+  ResourceTree,
   type Role,
   SharedResource,
   Subgroup,
@@ -60,7 +61,7 @@ export const subgroupApi = {
   queryMembsersNotInSubgroupSchema: inner
     .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/queryMembsersNotInSubgroupSchema')
     .gives(listOrEmpty(Member)),
-  querySubgroupNodes: inner.get<Place>('subgroup/resource/queryNodes').gives(list(ResourceNode)),
+  querySubgroupNodes: inner.get<Place>('subgroup/resource/queryNodes').gives(ResourceTree),
   delSubgroupResource: inner.del<Place & { node_id: string }>('subgroup/resource/delResource'),
   updateSubgroupResource: inner
     .post<{ group_id: string; node_id: string; name: string }>('subgroup/resource/updateResource')

@@ -294,10 +294,13 @@ describe('while a confirmation is open', () => {
   });
 });
 
-test('saving a question set that was revoked says so, and closes the page', async () => {
+test.each([
+  ['revoked', () => HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' })],
+  ['deleted', () => HomeApi.delResource({ group_id, node_id: 'math-homework' })],
+])('saving a question set that was %s says so, and closes the page', async (_, remove) => {
   const { press, choose } = await openSetting('courseQuesTaskMoreSetting', 'math-homework');
   await choose('评阅方式', '教师多人批阅');
-  await HomeApi.revokePublishRecord({ group_id, activity_node_ids: 'math-homework' });
+  await remove();
   await press('保存');
   await press('确认');
   await waitForToast('任务已被撤销');
