@@ -22,3 +22,10 @@ export function sortedBy<Field extends string, Entry extends Partial<Record<Fiel
   };
   return [...entries].sort(order === 'asc' ? ascending : (a, b) => ascending(b, a));
 }
+
+/** Entries in the order in which they are shown already, new ones last: rows that move would be hard to find or hit. */
+export function inShownOrder<Entry>(entries: Entry[], shown: Entry[], idOf: (entry: Entry) => string) {
+  const places = new Map(shown.map((entry, place) => [idOf(entry), place]));
+  const placeOf = (entry: Entry) => places.get(idOf(entry)) ?? shown.length;
+  return [...entries].sort((a, b) => placeOf(a) - placeOf(b));
+}

@@ -1,14 +1,6 @@
 import { readState } from '#/session/session';
 import { startFlows } from '../../test/app';
-import {
-  toast_cancel,
-  toast_fail,
-  toast_info,
-  toast_loading,
-  toast_success,
-  toastIfNoResponse,
-  withSpinner,
-} from './toast';
+import { toast_cancel, toast_fail, toast_info, toast_loading, toast_success, withSpinner } from './toast';
 
 beforeEach(async () => {
   await startFlows();
@@ -80,12 +72,4 @@ test('withSpinner: the spinner comes back after another toast, and stays as long
   await jest.advanceTimersByTimeAsync(1000);
   await work;
   expect(shown()).toBe('');
-});
-
-test('a missing response shows one toast, even while an older error shows', async () => {
-  toast_fail('账号或密码错误');
-  await toastIfNoResponse(Promise.resolve(undefined));
-  expect(shown()).toBe('网络请求失败，请检查网络！');
-  await toastIfNoResponse(Promise.resolve().then(() => toast_fail('网络连接超时！')));
-  expect(shown()).toBe('网络连接超时！');
 });

@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
-import type { RefusedResponse, TypedAction } from '#/actions/action';
+import type { TypedAction } from '#/actions/action';
 import type { ToastRecord } from '#/domain/dialog';
+import { whileWaiting } from '#/session/sending';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 
 let timer: ReturnType<typeof setTimeout> | undefined;
@@ -41,7 +42,10 @@ const toast = () => readState(({ home }) => home.remindSetting);
 const SPINNER_DELAY_MS = 150;
 /** the time limit of a request */
 const SPINNER_SECONDS = 10;
-/** Shows a spinner while the work runs, where no button shows that it does. Other toasts shown meanwhile stay. */
+/**
+ * For work that the user waits for, where no button shows that it runs: shows a spinner, and a toast if the server
+ * doesn't respond. Other toasts shown meanwhile stay.
+ */
 export async function withSpinner<T>(work: () => Promise<T>, text = '') {
   const before = toast();
   let spinner: ToastRecord | undefined;
@@ -54,7 +58,7 @@ export async function withSpinner<T>(work: () => Promise<T>, text = '') {
     spinner = toast();
   }, SPINNER_DELAY_MS);
   try {
-    return await work();
+    return await whileWaiting(work);
   } finally {
     clearInterval(timer);
     if (spinner && spinner === toast()) toast_cancel();
@@ -62,16 +66,3 @@ export async function withSpinner<T>(work: () => Promise<T>, text = '') {
 }
 /** Dispatches an action, with a spinner until its flow ends. */
 export const dispatchWithSpinner = (action: TypedAction<unknown>) => void withSpinner(() => dispatchAsync(action));
-
-/** For requests that the user waits for: shows a toast if no response came, unless the request has shown one itself. */
-export async function toastIfNoResponse<A>(request: Promise<A | undefined>) {
-  const before = toast();
-  const answer = await request;
-  const { success, code, message } = Object(answer) as Partial<RefusedResponse>;
-  // An error page may look like a refusal, but has no error code.
-  const isBroken = success === false && !code;
-  const hasToast = toast() !== before && toast().icon === 'close';
-  if ((!answer || isBroken) && !hasToast) toastUnreachable();
-  // Callers would show an empty message.
-  return isBroken && !message ? undefined : answer;
-}

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Destination } from '#/actions/clipboard';
 import type { Clipboard, DocumentNode, ResourceNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
-import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { Origin } from '#/net/api/course/resources';
 import type { ApiResponse } from '#/net/response';
@@ -52,7 +52,7 @@ export const clipboardFlows = () => [
   takeEvery(HomeActions.clipboardCopy, function* (copied) {
     const type = fileTypes[copied.type];
     if (type) {
-      const answer = yield* call(toastIfNoResponse, HomeApi.queryResourceStatus({ type, quote_id: copied.quoteId }));
+      const answer = yield* call(HomeApi.queryResourceStatus, { type, quote_id: copied.quoteId });
       if (!answer?.success) return;
       if (answer.data?.disk_status !== EXISTS) return toast_fail('该文件已被删除，无法继续复制。');
     }

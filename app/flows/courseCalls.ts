@@ -7,7 +7,7 @@ import { sortByNumber } from '#/domain/subgroups';
 import type { SupervisorResult } from '#/domain/supervision';
 import { askChoice, confirmButton } from '#/feedback/dialog';
 import { toastDeleted, toastForbidden } from '#/feedback/resources';
-import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { HomeApi, MessageApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
@@ -130,7 +130,7 @@ export const addAnnouncement = announcementChange(
   }: NewAnnouncement & { latest?: string; unconfirmed?: string[] }) => {
     if (unconfirmed.length) {
       const { group_id, content } = announcement;
-      const listed = await toastIfNoResponse(HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 }));
+      const listed = await HomeApi.queryAnnouncementList({ group_id, page_index: 1, page_size: 1 });
       if (!listed?.success) return listed;
       const [newest] = listed.data.data;
       if (newest?.content && newest.id !== latest && unconfirmed.includes(newest.content))
@@ -165,7 +165,7 @@ type AnnouncementChange = { group_id: string; id: string; opened: string; unconf
  */
 export const updateAnnouncement = announcementChange(
   async ({ opened, unconfirmed, content, ...place }: AnnouncementChange) => {
-    const now = await toastIfNoResponse(announcementNow(place.group_id, place.id));
+    const now = await announcementNow(place.group_id, place.id);
     if (!now?.success) return;
     if (!now.data) return void toast_fail('该公告已被删除，无法修改');
     const theirs = now.data.content;

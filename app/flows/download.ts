@@ -4,14 +4,7 @@ import { formatNow } from '#/domain/dates';
 import { cleanFileName, isImageFile, isVideoFile, nameWithTime } from '#/domain/files';
 import type { NoticeAttachment } from '#/domain/records';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import {
-  toast_cancel,
-  toast_fail,
-  toast_loading,
-  toast_success,
-  toastIfNoResponse,
-  withSpinner,
-} from '#/feedback/toast';
+import { toast_cancel, toast_fail, toast_loading, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
@@ -92,7 +85,7 @@ export async function downloadToCamera(item: FileItem) {
 export async function downloadAttachment({ id, filename: name = '', mimetype }: NoticeAttachment) {
   const isMedia = isVideoFile(name, mimetype) || isImageFile(name, mimetype);
   const open = isMedia || Platform.OS === 'android' ? undefined : reserveWindow();
-  const answer = await withSpinner(() => toastIfNoResponse(SystemApi.getAttachmentURL({ attachId: id })));
+  const answer = await withSpinner(() => SystemApi.getAttachmentURL({ attachId: id }));
   const url = answer?.success && answer.data;
   if (!url) {
     void open?.('');

@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { toast_fail, toastIfNoResponse, toastUnreachable } from '#/feedback/toast';
+import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
@@ -29,7 +29,7 @@ const forgetKeys = () => dispatch(AuthActions.setDesEncryptKey([]));
 async function fieldKeys() {
   const stored = storedKeys();
   if (stored.length) return stored;
-  const answer = await toastIfNoResponse(QMApi.queryDesEncryptKey(Object.values(KINDS)));
+  const answer = await QMApi.queryDesEncryptKey(Object.values(KINDS));
   if (answer?.success) {
     dispatch(AuthActions.setDesEncryptKey(answer.data));
     return answer.data;

@@ -3,7 +3,7 @@ import { hasPreview } from '#/domain/files';
 import type { SharedDocument } from '#/domain/records';
 import { NodeType, nodeOf, rootOf } from '#/domain/tree';
 import { toastDeleted, toastNoViewer } from '#/feedback/resources';
-import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_info, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { isExplicitRefusal } from '#/net/response';
@@ -94,7 +94,7 @@ export async function findLocks(nodes: AnyDocument[], isInside = false) {
   const own = nodes.filter(({ id, creator }) => nodeOf(disk(), id) || creator === userId());
   let tree = disk();
   if (own.length && !isInside && !rootOf(tree)) {
-    const answer = await toastIfNoResponse(HomeApi.documentsOperation());
+    const answer = await HomeApi.documentsOperation();
     if (!answer?.success) return;
     tree = answer.data;
   }
@@ -104,14 +104,14 @@ export async function findLocks(nodes: AnyDocument[], isInside = false) {
 /** Everything in a shared folder, at any depth, or undefined without an answer. */
 async function contentsOf(item: OpenableDocument) {
   if (!isFolder(item)) return [];
-  const answer = await toastIfNoResponse(HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' }));
+  const answer = await HomeApi.sharedNodeInfo({ node_id: item.id, user_id: userId() ?? '' });
   return answer?.success ? answer.data.filter((node) => !isTrashed(node)) : undefined;
 }
 
 /** Opens a document or folder that is shared. */
 export async function openShared(shared: OpenableDocument) {
   const item = asShared(shared);
-  const locks = await findLocks([item]);
+  const locks = await withSpinner(() => findLocks([item]));
   if (!locks) return;
   const isLocked = locks.length > 0;
   if (!isLocked && !isFolder(item)) return goToDocumentDesc(item);

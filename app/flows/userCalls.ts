@@ -1,7 +1,7 @@
 import type { User } from '#/domain/records';
 import { realSchools, type SchoolPlace } from '#/domain/school';
 import { mine_apply_school_point, mine_edit_school_point, mine_exit_school_point } from '#/domain/trackingPoints';
-import { toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
 import { AuthApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
@@ -13,9 +13,9 @@ import { currentScreen } from '#/session/navigation';
  * endpoints do.
  */
 
-/** Shows a toast for success, and one if no response came. */
+/** Shows a toast for success. */
 async function toastOutcome<A>(request: Promise<ApiResponse<A>>, successText: string) {
-  const answer = await toastIfNoResponse(request);
+  const answer = await request;
   if (answer?.success) toast_success(successText);
   return answer;
 }
@@ -43,12 +43,11 @@ export async function hasOwnAuthentication({
 }: {
   schoolCertify: string;
 }): Promise<ApiResponse<boolean>> {
-  const schools = await QMApi.getSchoolList();
+  const [schools, able] = await Promise.all([QMApi.getSchoolList(), QMApi.getWebCasSchoolList()]);
   if (!schools?.success) return schools;
   const school = schools.data.find((entry) => entry.schoolCertify === schoolCertify);
-  return mapData(QMApi.getWebCasSchoolList(), (able) =>
-    able.some(({ schoolId }) => school !== undefined && schoolId === school.id),
-  );
+  if (!able?.success) return able;
+  return { success: true, data: able.data.some(({ schoolId }) => school !== undefined && schoolId === school.id) };
 }
 
 /* The user */
@@ -116,7 +115,6 @@ export async function deleteUserSchool({ id = '', schoolId, schoolName }: School
 
 /* Codes that verify a new phone number or e-mail address. The password has to be encrypted already. */
 
-export const checkChangeMobile = (number: { phone: string }) => toastIfNoResponse(QMApi.checkChangeMobile(number));
 export const getMobileValidCode = (fields: { mobile: string; passWord: string }) =>
   toastOutcome(QMApi.changeMobileValidate(fields), '获取验证码成功');
 export const getEmailValidCode = (fields: { passWord: string }) =>

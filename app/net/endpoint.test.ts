@@ -1,3 +1,4 @@
+import { UNREACHABLE, withSpinner } from '#/feedback/toast';
 import { readState } from '#/session/session';
 import { startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
@@ -58,6 +59,33 @@ test.each([
 ])('%s', async (_, path, ask, trouble, text) => {
   await school.fail(path, trouble);
   expect(await ask()).toHaveProperty('success', false);
+  expect(toast()).toBe(text);
+});
+
+/** Work of several steps, of which the second may fail. */
+const inSteps = async () => {
+  await running();
+  return teaching();
+};
+const lost = { drop: true };
+const refused = { body: refusal };
+const invalid = { body: { success: true, data: null } };
+test.each<[string, () => Promise<unknown>, object, string]>([
+  ['the user hears when no answer comes for what they wait for', () => withSpinner(inSteps), lost, UNREACHABLE],
+  ['so they do for an answer that makes no sense', () => withSpinner(inSteps), invalid, UNREACHABLE],
+  ['screens show by themselves what is missing', inSteps, lost, ''],
+  ['and toasts why the server refuses', inSteps, refused, '没有权限。'],
+  ['what the app asks for by itself is silent throughout', () => inBackground(inSteps), refused, ''],
+  ['also while the user waits for something else', () => withSpinner(() => inBackground(teaching)), lost, ''],
+  [
+    'after a look in the background, the user waits again',
+    () => withSpinner(() => inBackground(running).then(teaching)),
+    lost,
+    UNREACHABLE,
+  ],
+])('%s', async (_, ask, trouble, text) => {
+  await school.fail(GROUPS, trouble);
+  await ask();
   expect(toast()).toBe(text);
 });
 

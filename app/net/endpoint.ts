@@ -1,11 +1,20 @@
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
-import { toast_fail } from '#/feedback/toast';
+import { toast_fail, toastUnreachable } from '#/feedback/toast';
+import { isUserWaiting } from '#/session/sending';
 import { markStale } from './connectivity';
 import { getFriendlyMsg, messageOf, SILENT } from './errors';
 import { getApiPrefix } from './prefix';
 import { enqueue } from './queue';
-import { type Body, isInBackground, type Method, type RequestHeaders, request, withQuery } from './request';
+import {
+  type Body,
+  inBackground,
+  isInBackground,
+  type Method,
+  type RequestHeaders,
+  request,
+  withQuery,
+} from './request';
 import { type ApiResponse, type Envelope, envelopes } from './response';
 
 export type Fields = Record<string, unknown>;
@@ -21,7 +30,7 @@ type Options = {
    * sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
    */
   changes?: boolean;
-  /** A refusal shows no toast: the app sends the request by itself, and does without the answer. */
+  /** A refusal shows no toast: the app does without the answer, or its flow explains it. */
   isSilent?: boolean;
   /** Whether a lost request is sent once more; by default only queries are. */
   mayRetry?: boolean;
@@ -95,7 +104,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         queue,
       }: Options = {},
     ): Row<F, A> => {
-      const exchange = async (fields?: unknown, headers?: RequestHeaders) => {
+      const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isOwn: boolean) => {
         const isList = Array.isArray(fields);
         const named = isList ? {} : ((fields ?? {}) as Fields);
         const { filled, rest } = fillPath(path, named);
@@ -103,32 +112,34 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
-        const hidesRefusal = isSilent || isInBackground();
-        const sendNow = () => request(method, withQuery(address, query), sent, headers, mayRetry);
+        const sendNow = () =>
+          inBackground(() => request(method, withQuery(address, query), sent, headers, mayRetry), isOwn);
         const response = await (queue ? enqueue(queue(named), sendNow) : sendNow());
         if (!response) return;
         const answer = envelopes[envelope](response);
-        if (!answer?.success && !hidesRefusal) showRefusal(response);
-        return answer as ApiResponse<A>;
+        if (!answer?.success && !isSilent && !isOwn) showRefusal(response);
+        // An error without a reason counts as no response.
+        return answer?.success || answer?.code || answer?.message ? (answer as ApiResponse<A>) : undefined;
       };
       const send = async (fields?: unknown, headers?: RequestHeaders) => {
         // Background requests repeat: each failure would make all screens reload.
-        const isBackground = isInBackground();
-        const answer = await exchange(fields, headers);
+        const isOwn = isInBackground(changes);
+        const answer = await exchange(fields, headers, isOwn);
         if (changes) countChange();
         // The server may have made the change all the same, or somebody else has.
-        if (changes && !answer?.success && !isBackground) markStale();
+        if (changes && !answer?.success && !isOwn) markStale();
         return answer;
       };
       const withReader =
         (isRequired: boolean) =>
         <T>(reader: Reader<T>) =>
         async (fields?: unknown, headers?: RequestHeaders) => {
-          const answer = await (isRequired ? exchange : send)(fields, headers);
+          const answer = await (isRequired ? exchange(fields, headers, isInBackground()) : send(fields, headers));
           if (!answer?.success) return answer;
           const isEmpty = answer.data == null && !isRequired;
           const data = isEmpty ? undefined : readAs(reader, answer.data, path);
           const isLost = data === undefined && !isEmpty && (isRequired || method === 'GET');
+          if (isLost && isUserWaiting()) toastUnreachable();
           return isLost ? undefined : { success: true as const, data };
         };
       return Object.assign(send, { gives: withReader(true), mayGive: withReader(false) }) as Row<F, A>;

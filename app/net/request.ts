@@ -5,7 +5,7 @@ import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { backoffDelay, wait } from '#/platform/wait';
 import { withWindowLock } from '#/platform/windows';
-import { unsavedPrompts } from '#/session/sending';
+import { isUserWaiting, unsavedPrompts } from '#/session/sending';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { notifyTokensRefreshed } from '#/session/tokenRefresh';
@@ -170,19 +170,34 @@ export function endSession(): undefined {
   else signOut();
 }
 
-let isBackground = false;
-/** Requests that `send` starts synchronously show no toast when they fail: for retries and polling. */
-export function inBackground<T>(send: () => T) {
+/** Whether requests that are sent now are the app's own, as far as that is known. */
+let isBackground: boolean | undefined;
+/**
+ * For what the app asks for by itself, such as retries and polling: requests that fail show no toast. `isOwn` is false
+ * for the user's work that has been waiting in a queue.
+ */
+export function inBackground<T>(work: () => T, isOwn = true) {
   const before = isBackground;
-  isBackground = true;
+  isBackground = isOwn;
   try {
-    return send();
+    return work();
   } finally {
     isBackground = before;
   }
 }
-/** Whether a request that is sent now is one of these. */
-export const isInBackground = () => isBackground;
+
+/** More steps than any caller takes from a response to its next request. */
+const STEPS = 100;
+let goesOnInBackground = false;
+/** After an `await`, JavaScript doesn't know who has begun the work. But what waits for a response goes on right after it. */
+async function goOnInBackground() {
+  goesOnInBackground = true;
+  for (let step = 0; step < STEPS; step++) await undefined;
+  goesOnInBackground = false;
+}
+/** Whether a request that is sent now is the app's own. When in doubt, a change is the user's. */
+export const isInBackground = (isChange = false) =>
+  isBackground ?? (goesOnInBackground && !isChange && !isUserWaiting());
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -202,7 +217,13 @@ export async function request(
   mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
-  const isSilent = isBackground || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const isOwn = isInBackground();
+  const isSilent = isOwn || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const isQuery = method === 'GET' && mayRetry;
+  /** Of queries that nobody waits for, the screens show what is missing. */
+  const toastIfAwaited = () => {
+    if (!isSilent && (!isQuery || isUserWaiting())) toastUnreachable();
+  };
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
   const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, ownHeaders));
@@ -222,15 +243,16 @@ export async function request(
     if (reply.status === 401 && asUser) return endSession();
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
-    if (isError && asUser && method !== 'GET' && !isSilent) toastUnreachable();
+    if (isError && asUser) toastIfAwaited();
     return await handleBody(name, address, reply.body, asUser);
   } catch (error) {
-    if (error instanceof Unreachable && method !== 'GET' && !isSilent) toastUnreachable();
+    if (error instanceof Unreachable) toastIfAwaited();
     if (error instanceof TimedOut && !isSilent) toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof TimedOut) recheckConnection();
     console.debug('Request catch :', name, error);
   } finally {
     pendingCount--;
+    if (isOwn) void goOnInBackground();
   }
 }
 

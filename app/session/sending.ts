@@ -1,5 +1,18 @@
 import { currentScreen, type Screen } from './navigation';
 
+/** How many things the user waits for. */
+let waiting = 0;
+/** Runs what the user waits for. Until it has ended, they are told if the server doesn't respond. */
+export async function whileWaiting<T>(work: () => Promise<T>) {
+  waiting++;
+  try {
+    return await work();
+  } finally {
+    waiting--;
+  }
+}
+export const isUserWaiting = () => waiting > 0;
+
 /** The screens with a form that is being submitted. */
 const sending = new Set<Screen>();
 
@@ -8,7 +21,7 @@ export async function whileSending(work: () => Promise<unknown>) {
   const screen = currentScreen();
   sending.add(screen);
   try {
-    await work();
+    await whileWaiting(work);
   } finally {
     sending.delete(screen);
   }

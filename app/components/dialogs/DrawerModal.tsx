@@ -14,7 +14,7 @@ type DrawerModalProps = {
   children?: ReactNode;
 };
 
-/** A panel that slides over the screen from one of its edges. */
+/** A panel that slides over the screen from one of its edges. Closing it doesn't unmount its content. */
 export function DrawerModal({
   open = false,
   placement = 'left',
@@ -27,7 +27,7 @@ export function DrawerModal({
   const isVertical = placement === 'left' || placement === 'right';
   const statusBar = Platform.OS === 'android' && placement !== 'bottom' ? top : 0;
   return (
-    <Layer open={open} onClose={() => onOpenChange(false)} place={placement} label={label}>
+    <Layer isKept open={open} onClose={() => onOpenChange(false)} place={placement} label={label}>
       <View style={[styles.panel, { marginTop: statusBar }, isVertical && { height: height - statusBar }]}>
         {children}
       </View>

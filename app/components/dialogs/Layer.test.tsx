@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import { DeviceEventEmitter, Text } from 'react-native';
+import { useState } from 'react';
+import { DeviceEventEmitter, Text, TextInput } from 'react-native';
+import { wait } from '#/platform/wait';
 import { Button } from '../basics/Button';
 import { CustomSelect } from '../forms/CustomSelect';
 import { CustomAlertDialog } from './CustomAlertDialog';
@@ -110,6 +112,28 @@ test('a dialog that fades out ignores touches, and then unmounts', async () => {
   await fireEvent.press(fading);
   expect(onPress).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(screen.queryByText('删除', { includeHiddenElements: true })).toBeNull());
+});
+
+function Field() {
+  const [text, setText] = useState('');
+  return <TextInput placeholder="班级" value={text} onChangeText={setText} />;
+}
+
+test('a layer that is kept shows the same content when it opens again', async () => {
+  const layer = (open: boolean) => (
+    <LayerHost>
+      <Layer isKept open={open}>
+        <Field />
+      </Layer>
+    </LayerHost>
+  );
+  await render(layer(true));
+  await fireEvent.changeText(screen.getByPlaceholderText('班级'), '三班');
+  await screen.rerender(layer(false));
+  await act(() => wait(200));
+  expect(screen.queryByPlaceholderText('班级')).toBeNull();
+  await screen.rerender(layer(true));
+  expect(screen.getByPlaceholderText('班级').props.value).toBe('三班');
 });
 
 const record: { name?: string } = {};

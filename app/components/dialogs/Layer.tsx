@@ -34,6 +34,8 @@ type LayerProps = {
   dim?: boolean;
   /** Leaves the focus on the screen behind, which stays usable. */
   isNonModal?: boolean;
+  /** Keeps the content while it is closed, so that a list stands where the user has left it. */
+  isKept?: boolean;
   /** Name for screen readers. */
   label?: string;
   children: ReactNode;
@@ -81,20 +83,26 @@ let lastId = 0;
 
 /** Shows its children above every screen. All dialogs, sheets, menus, pickers and toasts use it. */
 export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
+  const { isKept = false } = props;
   /** Each opening has its own id, so that a layer can reopen while its last opening still fades out. */
   const openingId = useRef(0);
   const minLevel = useContext(MinLevel);
   const isToast = level === 'toast';
   useLayoutEffect(() => {
     if (!open) return;
-    const id = ++lastId;
+    const id = (isKept && openingId.current) || ++lastId;
     openingId.current = id;
+    // The next effect adds it again, on top of the others.
+    removeLayer(id);
     const restoreFocus = isToast ? undefined : saveFocus();
     return () => {
       closeLayer(id);
       restoreFocus?.();
     };
-  }, [open, isToast]);
+  }, [open, isToast, isKept]);
+  useEffect(() => {
+    if (isKept) return () => removeLayer(openingId.current);
+  }, [isKept]);
   useLayoutEffect(() => {
     if (!open) return;
     const id = openingId.current;
@@ -160,7 +168,19 @@ const enterFrom = {
 type FrameProps = LayerState & { isBehind: boolean };
 
 function Frame(props: FrameProps) {
-  const { id, closed, place = 'center', level, dim = true, label, isNonModal, onClose, isBehind, children } = props;
+  const {
+    id,
+    closed,
+    place = 'center',
+    level,
+    dim = true,
+    label,
+    isNonModal,
+    isKept,
+    onClose,
+    isBehind,
+    children,
+  } = props;
   const isModal = level !== 'toast' && !isNonModal;
   const box = useRef<View>(null);
   const visibility = useRef(new Animated.Value(0)).current;
@@ -169,12 +189,12 @@ function Frame(props: FrameProps) {
   useEffect(() => {
     const animation = isClosing ? { toValue: 0, duration: 120 } : { toValue: 1, duration: 160 };
     Animated.timing(visibility, { ...animation, useNativeDriver: Platform.OS !== 'web' }).start(
-      () => isClosing && removeLayer(id),
+      () => isClosing && !isKept && removeLayer(id),
     );
-  }, [visibility, isClosing, id]);
+  }, [visibility, isClosing, isKept, id]);
   useEffect(() => {
-    if (isModal) focusDialog(box.current);
-  }, [isModal]);
+    if (isModal && !isClosing) focusDialog(box.current);
+  }, [isModal, isClosing]);
 
   const transform = Object.entries(enterFrom[place]).map(([axis, distance]) => ({
     [axis]: visibility.interpolate({ inputRange: [0, 1], outputRange: [distance, 0] }),

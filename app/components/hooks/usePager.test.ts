@@ -84,15 +84,15 @@ test('starts over on refresh or with another filter, and drops late responses', 
   expect(pager().busy).toBe(false);
 });
 
-test('a stale list fetches all loaded rows at once, and ignores `next` meanwhile', async () => {
+test('a stale list fetches all loaded rows at once, and a page that is needed meanwhile right after', async () => {
   const { requests, loaded, latest, pager } = await openList({ rows: 12, size: 10 });
   await latest().answer(['x']);
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
   await waitFor(() => expect(latest()).toMatchObject({ page: 1, size: 20 }));
   await act(async () => pager().next());
+  expect(requests).toHaveLength(2);
   await latest().answer(['y']);
-  await act(async () => pager().next());
   expect(requests.map(({ page }) => page)).toEqual([1, 1, 3]);
   expect(loaded).toEqual(['1: x', '1: y']);
 });

@@ -34,8 +34,11 @@ export function usePager<Data>(
   onLoaded: (data: Data, page: number) => void = () => {},
   loaded?: { rows: number; size: number } & StaleOptions,
 ): Required<Pager> {
-  /** `page` is the last page that was loaded, `requested` the last one that was requested. */
-  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false });
+  /**
+   * `page` is the last page that was loaded, `requested` the last one that was requested. `isAtEnd`: the list needs the
+   * next page. It says so once, so that is remembered while another request is in flight or has failed.
+   */
+  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false, isAtEnd: false });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
@@ -46,15 +49,26 @@ export function usePager<Data>(
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
-    if (!answer?.success) return;
-    progress.current.page = page;
-    onLoaded(answer.data, page);
+    if (answer?.success) show(answer.data, page);
   });
+
+  const show = (data: Data, page: number, lastPage = page) => {
+    const needsNext = progress.current.isAtEnd && page === 1;
+    Object.assign(progress.current, { page: lastPage, isAtEnd: false });
+    onLoaded(data, page);
+    if (needsNext) next();
+  };
+  const next = () => {
+    progress.current.isAtEnd = true;
+    if (progress.current.busy || progress.current.page === 0) return;
+    setState('loadingMore');
+    void load(progress.current.page + 1);
+  };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const pager = progress.current;
-    Object.assign(pager, { page: 0, requested: 1 });
+    Object.assign(pager, { page: 0, requested: 1, isAtEnd: false });
     setState('opening');
     const cancel = whenIdle(() => void load(1));
     return () => {
@@ -63,7 +77,7 @@ export function usePager<Data>(
     };
   }, [filter]);
 
-  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` does nothing meanwhile. */
+  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` waits for it. */
   const refetch = async ({ rows, size }: { rows: number; size: number }) => {
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++progress.current.request;
@@ -71,9 +85,7 @@ export function usePager<Data>(
     const answer = await queryFresh(() => fetchPage(1, pages * size));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
-    if (!answer?.success) return;
-    progress.current.page = pages;
-    onLoaded(answer.data, 1);
+    if (answer?.success) show(answer.data, 1, pages);
   };
 
   const failed = state === 'failed';
@@ -103,10 +115,6 @@ export function usePager<Data>(
       setState('refreshing');
       void load(1);
     },
-    next() {
-      if (progress.current.busy || progress.current.page === 0) return;
-      setState('loadingMore');
-      void load(progress.current.page + 1);
-    },
+    next,
   };
 }

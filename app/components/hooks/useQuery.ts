@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { toastIfNoResponse } from '#/feedback/toast';
 import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
+import { whileWaiting } from '#/session/sending';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 import { type Pager, RETRY_INTERVAL_MS } from './usePager';
@@ -51,7 +51,7 @@ export function useQuery<Fields, Data>(
       });
     const pending = visibleStatus ? query(fields) : inBackground(() => queryFresh(() => query(fields)));
     // The old data stays after a failed pull-to-refresh, so only a toast can report it.
-    const answer = await (visibleStatus === 'refreshing' ? toastIfNoResponse(pending) : pending);
+    const answer = await (visibleStatus === 'refreshing' ? whileWaiting(() => pending) : pending);
     if (request !== latest.current.request) return;
     latest.current.isLoading = false;
     if (answer?.success) return setResult({ fieldsKey, data: answer.data, status: 'idle' });

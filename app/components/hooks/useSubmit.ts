@@ -4,7 +4,7 @@ import { useIsVisible } from './useOnStale';
 
 /**
  * Runs one submission at a time, however often the user presses: `<Button busy={busy} onPress={() => submit(…)} />`. A
- * screen that is already closing submits nothing.
+ * toast tells the user if the server doesn't respond. A screen that is already closing submits nothing.
  */
 export function useSubmit() {
   const [busy, setBusy] = useState(false);

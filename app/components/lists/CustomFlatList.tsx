@@ -9,6 +9,7 @@ import {
   SectionList,
   type SectionListProps,
 } from 'react-native';
+import { browserOnly } from '../basics/browserOnly';
 import { ignoreWhenHidden } from './ignoreWhenHidden';
 import { Refresh } from './Refresh';
 
@@ -28,6 +29,9 @@ const scrollProps = Platform.OS === 'web' && {
   ),
 };
 
+// When a row moves to another place, browsers scroll after it.
+const staysInPlace = browserOnly({ overflowAnchor: 'none' });
+
 type CustomFlatListProps<Item> = FlatListProps<Item> & { ref?: Ref<FlatList<Item>> };
 
 /** A `FlatList` whose rows take the first tap while the keyboard is open. */
@@ -35,6 +39,7 @@ export const CustomFlatList = <Item,>({ refreshing, onRefresh, ...rest }: Custom
   <FlatList
     keyboardShouldPersistTaps="handled"
     refreshControl={refreshControlFor({ refreshing, onRefresh })}
+    style={!rest.maintainVisibleContentPosition && staysInPlace}
     {...scrollProps}
     {...rest}
   />

@@ -4,10 +4,14 @@ import {
   type FlatList,
   type FlatListProps,
   type ListRenderItemInfo,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
   StyleSheet,
   View,
+  type ViewToken,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { useLatestCallback } from '../hooks/useLatestCallback';
 import type { Pager } from '../hooks/usePager';
 import { useStableResults } from '../hooks/useStableResults';
 import { CustomFlatList } from './CustomFlatList';
@@ -28,11 +32,16 @@ type PagedListProps<Item> = FlatListProps<Item> & {
   color?: string;
   /** the rows are `Row`s, and share one card */
   inCard?: boolean;
-  /** the current filter and sorting: when it changes, the first rows render at once and the others right after */
+  /**
+   * What is listed: the current filter and sorting, or a folder. When it changes, the first rows render at once and the
+   * others right after.
+   */
   filterKey?: string;
 };
 
 const FIRST_ROWS = 12;
+/** The next page is requested once one of this many last rows is visible. */
+const LAST_ROWS = 3;
 
 /** A list with pull-to-refresh, which loads more when the user reaches its end. */
 export function PagedList<Item>({
@@ -53,10 +62,24 @@ export function PagedList<Item>({
   const rendersAll = useDeferredValue(search) === search;
   const list = useRef<FlatList<Item>>(null);
   useImperativeHandle(ref, () => list.current as FlatList<Item>, []);
-  // New results show from the top.
+  /** how far the user has scrolled with each filter */
+  const places = useRef(new Map<string, number>());
+  const onScroll = useLatestCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (rendersAll) places.current.set(search, nativeEvent.contentOffset.y);
+  });
+  // New results show from the top, known ones where the user has left them.
   useEffect(() => {
-    if (!rendersAll) list.current?.scrollToOffset({ offset: 0, animated: false });
-  }, [rendersAll]);
+    const offset = rendersAll ? places.current.get(search) : 0;
+    if (offset !== undefined) list.current?.scrollToOffset({ offset, animated: false });
+  }, [search, rendersAll]);
+  /** how many rows there were when the next page was last requested */
+  const countAtRequest = useRef(0);
+  // Not `onEndReached`, which isn't called for rows that are shorter than their list.
+  const onViewableItemsChanged = useLatestCallback(({ viewableItems }: { viewableItems: ViewToken<Item>[] }) => {
+    const isAtEnd = viewableItems.some(({ index }) => index !== null && index >= count - LAST_ROWS);
+    if (isAtEnd && countAtRequest.current !== count) next?.();
+    countAtRequest.current = isAtEnd && next ? count : 0;
+  });
   const onRetry = failed && retry;
   const hasGaps = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
@@ -77,9 +100,8 @@ export function PagedList<Item>({
       data={rendersAll ? data : Array.from(data ?? []).slice(0, FIRST_ROWS)}
       refreshing={refreshing}
       onRefresh={refresh}
-      onEndReached={next}
-      // So small that scrolling back and forth a little requests a failed page again.
-      onEndReachedThreshold={0.3}
+      onScroll={onScroll}
+      onViewableItemsChanged={onViewableItemsChanged}
       renderItem={renderRow}
       ListEmptyComponent={
         busy ? (
@@ -90,7 +112,6 @@ export function PagedList<Item>({
           <EmptyListView color={color} title={placeholder} />
         )
       }
-      // Its height is constant: a list that grows at its end fires `onEndReached` again.
       ListFooterComponent={
         count > 0 ? (
           <View style={[styles.footer, (inCard || hasGaps) && styles.below]}>

@@ -1,8 +1,9 @@
 import { AuthActions } from '#/actions';
-import { toast_fail, toast_loading, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_loading, toast_success } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { resetTo } from '#/session/navigation';
+import { whileWaiting } from '#/session/sending';
 import { dispatch, session } from '#/session/session';
 import { forgetLoginForm, forgetPassword } from '#/session/signIn';
 import { loginOut } from '#/session/signOut';
@@ -14,7 +15,7 @@ const withToken = (token?: string) => ({ Authorization: `Bearer ${token}` });
 /** Shows a loading toast, since these forms have no busy state. The toast for the outcome replaces it. */
 function withLoadingToast<A>(request: Promise<ApiResponse<A>>) {
   toast_loading();
-  return toastIfNoResponse(request);
+  return whileWaiting(() => request);
 }
 
 /** After a new account or password the user has to sign in with it. `form` prepares the sign-in form for that. */
@@ -51,11 +52,9 @@ export const accountFlows = () => [
   }),
 
   takeEvery(AuthActions.getPhoneCheckCode, {
-    request: ({ type, phone }) => toastIfNoResponse(QMApi.getPhoneCheckCode({ action: type, phone })),
+    request: ({ type, phone }) => QMApi.getPhoneCheckCode({ action: type, phone }),
     onSuccess: () => toast_success('获取手机验证码成功'),
-    onRefused: ({ code }) => {
-      if (code === NO_SUCH_ACCOUNT) toast_fail('该手机号尚未绑定账号或已被禁用');
-    },
+    onRefused: ({ code, message }) => toast_fail(code === NO_SUCH_ACCOUNT ? '该手机号尚未绑定账号或已被禁用' : message),
   }),
   takeEvery(AuthActions.getEmailCode, {
     request: ({ email }) => QMApi.findBackPassword({ email }),

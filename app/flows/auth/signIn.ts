@@ -3,12 +3,12 @@ import type { ActionCreator } from '#/actions/action';
 import type { SignIn } from '#/actions/auth';
 import { getIdentityList, isRealStudent, mergeUser, userFieldsOf } from '#/domain/identity';
 import type { LoginResult, User } from '#/domain/records';
-import { toastIfNoResponse } from '#/feedback/toast';
 import { AuthApi, type LoginAnswer, QMApi } from '#/net/api';
 import type { RequestHeaders } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { storage } from '#/platform/storage';
 import { storedLogin, storedUser } from '#/session/records';
+import { whileWaiting } from '#/session/sending';
 import { dispatch, readState, session } from '#/session/session';
 import { loads, takeEvery } from '../flow';
 
@@ -53,7 +53,7 @@ const signInFlow = <P extends SignIn>(
 ) =>
   takeEvery(on, {
     request: (payload) =>
-      toastIfNoResponse(signIn(payload, login(payload, { ...withoutToken, ...payload.device_info }))),
+      whileWaiting(() => signIn(payload, login(payload, { ...withoutToken, ...payload.device_info }))),
   });
 
 const signInWays = () => [

@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import { applySwitches, assistantsByKind, sortOutline, withArea } from '#/domain/courseSettings';
 import { isEqual } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
-import { toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { enqueue } from '#/net/queue';
 import { inBackground } from '#/net/request';
@@ -80,7 +80,7 @@ const changeKey = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
 async function changeArea(change: AreaChange, isRetry = false) {
   const { group_id, area, isOpen } = change;
   latestChanges.set(changeKey(change), change);
-  const found = await toastIfNoResponse(HomeApi.groupFiledSetting({ group_id }));
+  const found = await HomeApi.groupFiledSetting({ group_id });
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
   return mapData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {

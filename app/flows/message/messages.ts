@@ -3,7 +3,7 @@ import type { MessageKind } from '#/actions/message';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { mergePage, nextCursor, READ, UNREAD } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
-import { toast_fail, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_success } from '#/feedback/toast';
 import { MessageApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
@@ -101,7 +101,11 @@ const answerFlows = () => [
   }),
   takeEvery(MessageActions.mergeSiteVerify, {
     request: ({ siteId, mergeSiteId, ...verdict }) =>
-      answerOnce(MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }), verdict),
+      answerOnce(
+        MessageApi.mergeSiteVerify({ siteId, mergeSiteId, applyStatus: verdict.verify }),
+        verdict,
+        ({ message }) => toast_fail(message),
+      ),
     onSuccess: (_, verdict) => showAnswered(verdict),
   }),
 ];
@@ -150,7 +154,7 @@ export const messageFlows = () => [
   takeEvery(MessageActions.readAllMessagesByType, {
     request: ({ msgType }) => {
       // To-dos can't be answered any more once they are marked as read.
-      if (msgType !== 'todo') return toastIfNoResponse(readAll(msgType));
+      if (msgType !== 'todo') return readAll(msgType);
       toast_fail('待办事项需要逐条处理');
     },
     onSuccess: (_, { msgType }) => {

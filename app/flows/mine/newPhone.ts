@@ -2,8 +2,8 @@ import { verifyNameIsMobile } from '#/domain/validate';
 import { ensure } from '#/feedback/checks';
 import { askChoice, cancelButton, confirmButton } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
+import { QMApi } from '#/net/api';
 import { sendEncrypted } from '../fieldKeys';
-import { checkChangeMobile } from '../userCalls';
 
 const confirmConsequence = (consequence: string) =>
   askChoice('提示：', consequence, [
@@ -18,7 +18,7 @@ const confirmConsequence = (consequence: string) =>
 export async function mayHavePhone(phone: string) {
   if (!ensure(phone !== '', '请输入手机号') || !ensure(verifyNameIsMobile(phone), '请您输入正确的手机号!'))
     return false;
-  const answer = await sendEncrypted({ phone }, checkChangeMobile);
+  const answer = await sendEncrypted({ phone }, QMApi.checkChangeMobile);
   if (!answer?.success) return answer?.success;
   const { status, msg } = answer.data;
   if (!status) toast_fail(msg ?? '');

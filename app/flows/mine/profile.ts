@@ -1,6 +1,6 @@
 import { AuthActions, SystemActions } from '#/actions';
 import type { User } from '#/domain/records';
-import { toast_fail, toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import { QMApi, SystemApi } from '#/net/api';
 import { dispatch, readState } from '#/session/session';
 import { forgetLoginForm, forgetLoginName, forgetPassword } from '#/session/signIn';
@@ -51,7 +51,7 @@ export const profileFlows = () => [
   // The code from the phone is verified before the address is changed.
   takeLeading(SystemActions.updateEmail, {
     request: async ({ mobile, code, email, action }) => {
-      const verified = await toastIfNoResponse(QMApi.verifyCode({ mobile, code, action }));
+      const verified = await QMApi.verifyCode({ mobile, code, action });
       if (!verified?.success) return;
       if (!verified.data.isOk) return void toast_fail('验证码不正确');
       return QMApi.changeEmail({ code, email });

@@ -2,7 +2,6 @@ import { Platform } from 'react-native';
 import { SystemActions } from '#/actions';
 import { readDate } from '#/domain/dates';
 import { showAlertDialog } from '#/feedback/dialog';
-import { toastIfNoResponse } from '#/feedback/toast';
 import { SystemApi } from '#/net/api';
 import { schoolNow } from '#/platform/clock';
 import { APP_BUILD_NUMBER } from '#/platform/device';
@@ -13,10 +12,7 @@ const device = Platform.OS === 'ios' ? 'ios' : 'android';
 
 /** Checks for a newer version of the app. If there is none, only a user who has asked for it is told. */
 const checkVersionUpdate = takeEvery(SystemActions.checkVersionUpdate, {
-  request: (isUserRequest) => {
-    const version = SystemApi.checkUpdate({ device });
-    return isUserRequest ? toastIfNoResponse(version) : version;
-  },
+  request: () => SystemApi.checkUpdate({ device }),
   onSuccess: (version, isUserRequest) => {
     if (version && version.version_code > Number.parseInt(APP_BUILD_NUMBER, 10))
       dispatch(SystemActions.setCheckVersionInfo(version));

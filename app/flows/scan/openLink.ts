@@ -5,7 +5,7 @@ import type { DocumentNode } from '#/domain/records';
 import { roleToSorter, VISITOR } from '#/domain/roles';
 import { readScanned } from '#/domain/scanned';
 import { toastForbidden, toastOnlyOnWeb } from '#/feedback/resources';
-import { toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_info, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { schoolNow } from '#/platform/clock';
 import { dispatchAsync, readState } from '#/session/session';
@@ -25,7 +25,7 @@ const segmentsAfter = (mark: string, link: string) =>
 async function userId() {
   const { id } = readState(({ auth }) => auth.user);
   if (id) return id;
-  const answer = await toastIfNoResponse(dispatchAsync(AuthActions.getUserInfo()));
+  const answer = await dispatchAsync(AuthActions.getUserInfo());
   return answer?.success ? answer.data.id : undefined;
 }
 
@@ -44,9 +44,7 @@ const always: IsWanted = () => true;
 export async function toShowSharedResource(link: string, isWanted = always) {
   const user_id = await userId();
   if (!user_id) return;
-  const answer = await toastIfNoResponse(
-    queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id),
-  );
+  const answer = await queryResourceAnywayInfo(segmentsAfter('mynote/sharing', link).at(-1) ?? '', user_id);
   if (!answer?.success || !isWanted()) return;
   const shared = answer.data;
   const reason = whyNotShared(shared, user_id);
@@ -59,13 +57,13 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   const segments = segmentsAfter('/mycourse', link);
   const [group_id = ''] = segments;
   const node_id = segments.at(-1) ?? '';
-  const access = await toastIfNoResponse(HomeApi.getResourceByQrcode({ group_id, node_id }));
+  const access = await HomeApi.getResourceByQrcode({ group_id, node_id });
   if (!access?.success) return;
   const { is_can_access, is_in_group, roles } = access.data;
   if (!is_can_access) return toastForbidden();
-  const node = await toastIfNoResponse(HomeApi.classResourceInfo({ node_id, is_scan_resource: true }));
+  const node = await HomeApi.classResourceInfo({ node_id, is_scan_resource: true });
   if (!node?.success) return;
-  const found = await toastIfNoResponse(HomeApi.queryGroup({ group_id }));
+  const found = await HomeApi.queryGroup({ group_id });
   if (!found?.success || !isWanted()) return;
   const { data: course } = found;
   // With several roles, the highest one counts.

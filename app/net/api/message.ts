@@ -26,7 +26,9 @@ export const MessageApi = {
   delAllSystemMsg: inner.del<undefined>('message/im/system/empty'),
   delAllPersonalMsg: inner.del<undefined>('message/im/personal/empty'),
   msgUnReadCount: inner.get<undefined>('message/im/un_read_count').gives(record({ un_read_count: number }, {})),
-  verifyCloneSite: inner.post<{ applay_id: string; verify: number }>('group/verifyCloneSite'),
-  verifyFriend: inner.post<{ friend_id: string; status: MessageStatus }>('friend/verify'),
-  mergeSiteVerify: qm.post<{ siteId: string; mergeSiteId: string; applyStatus: number }>('site/mergeSiteVerify'),
+  verifyCloneSite: inner.post<{ applay_id: string; verify: number }>('group/verifyCloneSite', { isSilent: true }),
+  verifyFriend: inner.post<{ friend_id: string; status: MessageStatus }>('friend/verify', { isSilent: true }),
+  mergeSiteVerify: qm.post<{ siteId: string; mergeSiteId: string; applyStatus: number }>('site/mergeSiteVerify', {
+    isSilent: true,
+  }),
 };

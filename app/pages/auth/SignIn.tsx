@@ -22,6 +22,7 @@ import { toast_info } from '#/feedback/toast';
 import { loadFieldKeys } from '#/flows/fieldKeys';
 import { hasOwnAuthentication } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { inBackground } from '#/net/request';
 import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
@@ -33,7 +34,10 @@ import { useSignIn } from './useSignIn';
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const authentication = useQuery(hasOwnAuthentication, school && { schoolCertify: school.code });
+  const authentication = useQuery(
+    (asked: { schoolCertify: string }) => inBackground(() => hasOwnAuthentication(asked)),
+    school && { schoolCertify: school.code },
+  );
   // For some users it is the only way to sign in, so it also shows if the check has failed.
   const showIdAuth = authentication.data ?? authentication.failed;
   const { form, into, submit, remind, notice } = useSignIn('orvia');

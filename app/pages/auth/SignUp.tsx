@@ -22,9 +22,9 @@ export default function SignUp() {
   const [form, setField] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
   useUnsaved(form.phone + form.code + form.email + form.password1 + form.password2 !== '');
 
-  const handleGetCode = () => {
+  const handleGetCode = async () => {
     if (!checkMobile(form.phone)) return false;
-    void sendPhoneCode('register', form.phone);
+    await sendPhoneCode('register', form.phone);
   };
   const handleSubmit = async () => {
     Keyboard.dismiss();

@@ -17,7 +17,7 @@ import {
   useQuery,
 } from '#/components';
 import { inOneLine, openingProblem } from '#/domain/classes';
-import { toast_info } from '#/feedback/toast';
+import { toast_info, withSpinner } from '#/feedback/toast';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { beginClass } from '#/parts/course/liveClass';
 import { replace } from '#/session/navigation';
@@ -49,7 +49,7 @@ export default function CourseClassOpenPage({ route }: NativeStackScreenProps<Ro
     const problem = openingProblem(chosen);
     if (problem) return toast_info(problem);
     // Of several presses the last one counts: the choice may have changed meanwhile.
-    void beginClass({ item, class_ids }, replace);
+    void withSpinner(() => beginClass({ item, class_ids }, replace));
   };
 
   return (

@@ -8,7 +8,7 @@ import { AppIcon, Desc, EmptyView, MainTitle, Title, useSubmit } from '#/compone
 import type { CheckIn, Courseware } from '#/domain/records';
 import { course_tool_item_point } from '#/domain/trackingPoints';
 import { toastNoClass } from '#/feedback/classroom';
-import { toast_cancel, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_cancel, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -52,7 +52,7 @@ export default function CourseStudentClassPage({ route }: NativeStackScreenProps
   const findCheckIn = async () => {
     if (!liveClass) return toastNoClass();
     const { group_id, id: course_id } = liveClass;
-    const answer = await toastIfNoResponse(HomeApi.registerSigning({ group_id, course_id }));
+    const answer = await HomeApi.registerSigning({ group_id, course_id });
     if (!answer?.success) return;
     toast_cancel();
     setDrawer(false);

@@ -109,6 +109,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
         onClose={() => setDrawer(false)}
         heading={folder && <FolderBar {...folder} />}
         rows={rows}
+        folder={folder?.id}
         playing={node?.id}
         onPress={choose}
         pager={{ ...pullToRefresh, busy: tree.busy, failed: tree.failed || pullToRefresh.failed }}

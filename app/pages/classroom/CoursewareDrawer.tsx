@@ -27,6 +27,8 @@ type CoursewareDrawerProps<Row> = {
   /** above the list */
   heading?: ReactNode;
   rows: Row[];
+  /** the folder that contains the rows */
+  folder?: string;
   /** id of the resource that is playing */
   playing?: string;
   onPress: (row: Row) => void;
@@ -41,6 +43,7 @@ export function CoursewareDrawer<Row extends DrawerRow>({
   onClose,
   heading,
   rows,
+  folder,
   playing,
   onPress,
   pager,
@@ -56,6 +59,7 @@ export function CoursewareDrawer<Row extends DrawerRow>({
           pager={pager}
           placeholder="暂无资源数据"
           data={rows}
+          filterKey={folder}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
             <CoursewareRow {...item} isPlaying={item.id === playing} onPress={() => onPress(item)} />

@@ -21,7 +21,7 @@ import {
 import { type CheckInMethod, checkInProblem } from '#/domain/checkIns';
 import type { CheckIn, LiveClass } from '#/domain/records';
 import { readScanned } from '#/domain/scanned';
-import { toast_cancel, toast_fail, toast_success, toastIfNoResponse, UNREACHABLE, withSpinner } from '#/feedback/toast';
+import { toast_cancel, toast_fail, toast_success, UNREACHABLE, withSpinner } from '#/feedback/toast';
 import { checkInRefusalText, isCheckedIn, NOT_A_CHECK_IN_CODE } from '#/flows/checkIn';
 import { cameraScanDialog } from '#/flows/scan/notices';
 import { HomeApi } from '#/net/api';
@@ -105,7 +105,7 @@ export function StudentCheckIn({ liveClass, checkIn: initial, onClose }: Student
     // After a refusal, the check-in may have closed, or another one may have opened.
     const isRetry = refusal !== undefined;
     if (isRetry || checkInProblem(way, checkIn)) {
-      const answer = await toastIfNoResponse(loadCheckIn());
+      const answer = await loadCheckIn();
       if (!answer?.success) return;
       setRefusal(undefined);
       const [latest] = answer.data;

@@ -78,7 +78,7 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
     node: nodeOf(tree, playing),
     rows,
     /** the folder that contains the rows; undefined at the top level */
-    folder: parent && { name: folder?.name, goUp: () => openFolder(parent) },
+    folder: parent && { id: folder?.id, name: folder?.name, goUp: () => openFolder(parent) },
     choose(node: ResourceNode) {
       if (node.type === NodeType.folder) openFolder(node);
       else if (node.id === playing) showTitle(node.name);

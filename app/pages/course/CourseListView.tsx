@@ -1,4 +1,4 @@
-import { browserOnly, PagedList, type Pager } from '#/components';
+import { PagedList, type Pager } from '#/components';
 import type { Course } from '#/domain/records';
 import { CourseListItem } from './CourseListItem';
 
@@ -16,8 +16,6 @@ export const CourseListView = ({ rows, enterCourse, onLongPress, ...rest }: Cour
     data={rows}
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => <CourseListItem item={item} onPress={enterCourse} onLongPress={onLongPress} />}
-    // An opened course moves to the top of the list: scroll anchoring would make the browser follow it.
-    style={browserOnly({ overflowAnchor: 'none' })}
     {...rest}
   />
 );

@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import type { AnyDocument } from '#/domain/documents';
+import { withSpinner } from '#/feedback/toast';
 import { findLocks } from '#/flows/openDocument';
 import { trees } from '#/flows/tree';
 import { withReadingKey } from '#/parts/account/readingKey';
@@ -18,7 +19,7 @@ export function useReadingPassword() {
     /** Calls back at once if the documents are not locked, or else once the user has entered the password. */
     async afterUnlock(nodes: AnyDocument[], callback: () => void, isInside = false) {
       const screen = currentScreen();
-      const locks = await findLocks(nodes, isInside);
+      const locks = await withSpinner(() => findLocks(nodes, isInside));
       if (!locks || !screen.isOnTop()) return;
       if (!locks.length) return callback();
       askFor('请输入阅读密码', () => {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { whileWaiting } from '#/session/sending';
 
 /**
  * For rows that are saved as soon as they are touched. Changes in flight override the values in the store, the latest one
@@ -10,7 +11,7 @@ export function useOptimisticChanges<Form extends object>() {
     pending: Object.assign({}, ...changes) as Partial<Form>,
     async apply(change: Partial<Form>, save: () => Promise<unknown>) {
       setChanges((previous) => [...previous, change]);
-      await save();
+      await whileWaiting(save);
       setChanges((previous) => previous.filter((other) => other !== change));
     },
   };

@@ -9,7 +9,7 @@ import { isPublished, TaskType } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { toast_fail, toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_fail, toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg, SILENT } from '#/net/errors';
 import { schoolNow } from '#/platform/clock';
@@ -70,7 +70,7 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
   /** The details by which the server identifies the task; loads them if that has failed before. */
   async function loadDetails(): Promise<TaskFinish | undefined> {
     if (details) return details;
-    const answer = await toastIfNoResponse(HomeApi.queryStudenFinishInfo(fields));
+    const answer = await HomeApi.queryStudenFinishInfo(fields);
     return answer?.success ? (answer.data ?? {}) : undefined;
   }
   async function checkWatched() {

@@ -7,7 +7,6 @@ import type { Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { toastIfNoResponse } from '#/feedback/toast';
 import { AssignClassModal, type AssignClassModalRef } from '#/parts/course/AssignClassModal';
 import { useClasses } from '#/parts/course/useClasses';
 import { dispatchAsync } from '#/session/session';
@@ -31,7 +30,7 @@ export function useMemberChanges({ member, load, merge }: MemberState, name: str
 
   /** The server takes role and class together: without a `chosen` class, the current one is sent. */
   const giveRole = async (role: Role, chosen?: ClassRef) => {
-    const now = chosen ? { success: true as const, data: chosen } : await toastIfNoResponse(load());
+    const now = chosen ? { success: true as const, data: chosen } : await load();
     if (!now?.success) return;
     if (!now.data) return toastMemberLeft();
     const to = classOf(now.data);

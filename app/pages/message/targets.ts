@@ -4,7 +4,6 @@ import type { Course, MessageItem } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import { course_tool_item_point } from '#/domain/trackingPoints';
 import { confirmRemoval } from '#/feedback/dialog';
-import { toastIfNoResponse } from '#/feedback/toast';
 import { queryCourse } from '#/flows/courseCalls';
 import { t } from '#/i18n/t';
 import { openAsVisitor, showCourse } from '#/parts/course/showCourse';
@@ -21,7 +20,7 @@ export const leadsToCourse = (kind: MessageKind, { group_id }: MessageItem) =>
  */
 const withCourse = (open: (course: Course, item: MessageItem) => void) => async (item: MessageItem) => {
   const screen = currentScreen();
-  const answer = await toastIfNoResponse(queryCourse({ group_id: item.group_id ?? '' }));
+  const answer = await queryCourse({ group_id: item.group_id ?? '' });
   if (!answer?.success || !screen.isOnTop()) return;
   const { data: course } = answer;
   if (isVisitor(course.role)) return openAsVisitor(course);

@@ -4,8 +4,8 @@ import { baseStyles, colors } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CustomImage, Desc, Header, PageContainer, Title, useSubmit } from '#/components';
 import { toast_info } from '#/feedback/toast';
 import { sendEncrypted } from '#/flows/fieldKeys';
-import { checkChangeMobile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
 import { currentScreen, push } from '#/session/navigation';
 import type { RootState } from '#/state';
 
@@ -19,7 +19,7 @@ export default function UserEditMobilePage() {
   /** Asks the server first, since the phone may be the user's only way to sign in. */
   const remove = async () => {
     const screen = currentScreen();
-    const answer = await sendEncrypted({ phone }, checkChangeMobile);
+    const answer = await sendEncrypted({ phone }, QMApi.checkChangeMobile);
     if (!answer?.success || !screen.isOnTop()) return;
     if (!answer.data.status) return toast_info(answer.data.msg ?? '');
     push('userRemovePhone', { title: t('mine:sub_page.user_edit.sub_page.mobile_update.handle_remove_phone.title') });

@@ -18,7 +18,7 @@ import {
   useSubmit,
 } from '#/components';
 import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
-import { toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 import { deleteUserSchool, isLastWayIn, queryUserSchoolInfo, updateUserSchoolInfo } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
@@ -37,10 +37,10 @@ const LOCKOUT_WARNING =
 /** The user's department and number at one of their schools. They can change the department, or leave the school. */
 export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Routes, 'userEditSchool'>) {
   const { school: opened } = route.params;
-  const { schoolId, schoolName, userId } = opened;
+  const { id, schoolId, schoolName, userId } = opened;
   const departments = useQuery(QMApi.getDepartmentList, { schoolId });
   const places = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined);
-  const place = places.data?.find((one) => one.schoolId === schoolId);
+  const place = places.data?.find((one) => one.id === id);
   const school = place ?? opened;
   const { departmentCode } = school;
   // On another device, or here with a response that got lost.
@@ -65,7 +65,7 @@ export default function UserEditSchoolPage({ route }: NativeStackScreenProps<Rou
   };
   const confirmLeave = async () => {
     const screen = currentScreen();
-    const answer = await toastIfNoResponse(isLastWayIn(school));
+    const answer = await isLastWayIn(school);
     if (!answer?.success || !screen.isOnTop()) return;
     showAlertDialog(
       t('mine:sub_page.user_edit.sub_page.school_update.handle_leave_school.modal.title', { schoolName }),

@@ -130,6 +130,18 @@ describe('schools', () => {
     await waitUntil(() => openScreenNames() === 'root,userEdit' && !screen.queryByText(/示范大学/));
   });
 
+  test('of two places at one school, the user leaves the one on the screen', async () => {
+    const { screen, user, press } = await openAs('13800000001');
+    await school.change('places', 'place-9002', { userId: '9001', departmentCode: 'D03' });
+    push('userEdit');
+    await user.press(await screen.findByText('示范大学 · 外国语学院'));
+    await press('退出学校');
+    await press('是');
+    await waitForToast('退出成功');
+    await waitUntil(() => !screen.queryByText('示范大学 · 外国语学院'));
+    screen.getByText('示范大学 · 数学与统计学院');
+  });
+
   test.each([
     ['with a lockout warning for a user without phone and e-mail address', {}, true],
     ['without that warning for a user with an e-mail address', { email: 'li@demo.edu' }, false],

@@ -18,7 +18,7 @@ import { type Criterion, treeToFlat } from '#/domain/evaluation';
 import { createFormMerge, mergeReviews } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
 import { getMemberRole } from '#/domain/roles';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
@@ -50,7 +50,7 @@ export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
   const send = async () => {
     const screen = currentScreen();
     // Scores may have been sent from another device since.
-    const latest = await toastIfNoResponse(QMApi.getCourseAssessActivityDetail(batchCourse));
+    const latest = await QMApi.getCourseAssessActivityDetail(batchCourse);
     if (!latest?.success) return;
     const merged = mergeInto({ items }, { items: treeToFlat(latest.data.templateContentList) });
     const submission = submissionOf(merged.items, template.id, batchCourse);

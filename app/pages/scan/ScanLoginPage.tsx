@@ -2,7 +2,7 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CustomImage, Desc, Header, MainTitle, PageContainer, useSubmit } from '#/components';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { QMApi } from '#/net/api';
 import { closeFrom, currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -17,7 +17,7 @@ export default function ScanLoginPage({ route }: NativeStackScreenProps<Routes, 
   const cancelling = useSubmit();
   const send = async (status: number) => {
     const screen = currentScreen();
-    const answer = await toastIfNoResponse(QMApi.scanLoginSendIndCode({ indCode, status }));
+    const answer = await QMApi.scanLoginSendIndCode({ indCode, status });
     if (!answer) return;
     if (answer.success) toast_info(status === LOGIN_CONFIRMED ? '确认登录成功' : '取消登录成功');
     // After a confirmation, the scan page closes, too.

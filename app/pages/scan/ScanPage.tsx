@@ -15,7 +15,7 @@ import {
 import { CustomCamera } from '#/components/webview/CustomCamera';
 import { isVisitor } from '#/domain/roles';
 import type { ScannedCode } from '#/domain/scanned';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
 import { queryCourse } from '#/flows/courseCalls';
 import { toOpenScanLink } from '#/flows/open';
@@ -59,7 +59,7 @@ export default function ScanPage() {
   /** The code may be older than the way in which its course can be joined now. */
   const joinCourse = async (group_id: string) => {
     const screen = currentScreen();
-    const answer = await withSpinner(() => toastIfNoResponse(queryCourse({ group_id })));
+    const answer = await withSpinner(() => queryCourse({ group_id }));
     if (!answer?.success || !screen.isOnTop()) return refreshScanStatus();
     if (isVisitor(answer.data.role)) return join(answer.data);
     showCourse(answer.data);
@@ -67,7 +67,7 @@ export default function ScanPage() {
   };
   const scanLogin = async (indCode: string) => {
     const screen = currentScreen();
-    const answer = await withSpinner(() => toastIfNoResponse(QMApi.scanLoginCodeConfirm({ indCode })));
+    const answer = await withSpinner(() => QMApi.scanLoginCodeConfirm({ indCode }));
     if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
     refreshScanStatus();
   };

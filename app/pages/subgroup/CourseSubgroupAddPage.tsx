@@ -25,7 +25,7 @@ import { STUDENT } from '#/domain/roles';
 import { FREE, RANDOM, SCHEMA_TITLE, SCHEMA_TYPES } from '#/domain/subgroups';
 import { truncate } from '#/domain/validate';
 import { ensure, nameCheck } from '#/feedback/checks';
-import { toast_fail, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail } from '#/feedback/toast';
 import { getOrLoadMembers } from '#/flows/course/people';
 import { ChoiceRows } from '#/parts/choice/ChoiceRows';
 import { MissingPeople } from '#/parts/course/MissingPeople';
@@ -67,7 +67,7 @@ export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<
     if (!ensure(title.trim() !== '', '分组方案名称不能为空') || !checkTitle(title)) return;
     submit(async () => {
       // If the members failed to load when the course opened, it would seem to have no students.
-      const people = type === FREE ? [] : await toastIfNoResponse(getOrLoadMembers(item.id));
+      const people = type === FREE ? [] : await getOrLoadMembers(item.id);
       if (!people) return;
       const problem = groupsProblem(schema, people.filter(({ role }) => role === STUDENT).length);
       if (problem) return toast_fail(problem);

@@ -3,7 +3,7 @@ import type { SubgroupSchema } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { LOCKED, newGroupProblem, nextSubgroup } from '#/domain/subgroups';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail, toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail, toast_info } from '#/feedback/toast';
 import { getOrLoadMembers } from '#/flows/course/people';
 import { dispatchAsync, readState } from '#/session/session';
 
@@ -16,8 +16,8 @@ export async function newSubgroup(schema: SubgroupSchema) {
   if (judgeGroupIsEnd(home.course)) return;
   if (schema.lock === LOCKED) return toast_info('分组方案已锁定，无法添加小组!');
   const [people, groups] = await Promise.all([
-    toastIfNoResponse(getOrLoadMembers(schema.group_id)),
-    toastIfNoResponse(dispatchAsync(HomeActions.querySubGroupList({ schema_id: schema.id }))),
+    getOrLoadMembers(schema.group_id),
+    dispatchAsync(HomeActions.querySubGroupList({ schema_id: schema.id })),
   ]);
   if (!people || !groups?.success) return;
   const reason = newGroupProblem(groups.data.length, people.filter(({ role }) => role === STUDENT).length);

@@ -31,7 +31,7 @@ import {
   withGrade,
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
-import { toast_info, toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info, toast_success } from '#/feedback/toast';
 import { feedbackNow } from '#/flows/courseCalls';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
@@ -79,7 +79,7 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const save = async () => {
     const screen = currentScreen();
     // It may have been changed on another device since.
-    const latest = feedback && (await toastIfNoResponse(feedbackNow(feedback)));
+    const latest = feedback && (await feedbackNow(feedback));
     if (feedback && !latest?.success) return;
     // The server refuses a feedback that was deleted, and says so.
     const merged = latest?.success && latest.data ? mergeInto(form, open(latest.data)) : form;

@@ -22,7 +22,7 @@ import { formatDate } from '#/domain/dates';
 import { EventCode, SUBGROUP_EVENTS, TASK_EVENTS, type Task } from '#/domain/records';
 import { type RemindSection, remindSections } from '#/domain/reminders';
 import { STUDENT } from '#/domain/roles';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { toBuriedPoint } from '#/net/analytics';
 import { HomeApi } from '#/net/api';
@@ -63,7 +63,7 @@ export default function TaskRemindPage() {
   const open = async (task: Task) => {
     const screen = currentScreen();
     // No course is open here, and a reminder has few fields of its course.
-    const found = await withSpinner(() => toastIfNoResponse(HomeApi.queryGroup({ group_id: task.group_id })));
+    const found = await withSpinner(() => HomeApi.queryGroup({ group_id: task.group_id }));
     if (!found?.success) return pager.refresh();
     if (!screen.isOnTop()) return;
     const { data: course } = found;

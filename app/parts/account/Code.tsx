@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles } from '#/assets/theme';
 import { BUTTON_TYPE, Button, useCountdown } from '#/components';
+import { whileWaiting } from '#/session/sending';
 import { CleanField } from './Field';
 
 type CodeProps = {
@@ -18,7 +19,7 @@ export function Code({ onPress, onChange, codeDisabled = false }: CodeProps) {
   const requestCode = async () => {
     setHasRequested(true);
     setIsWaiting(true);
-    if ((await onPress?.()) !== false) return;
+    if ((await whileWaiting(async () => onPress?.())) !== false) return;
     setHasRequested(false);
     setIsWaiting(false);
   };

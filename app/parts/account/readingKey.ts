@@ -1,5 +1,5 @@
 import { SystemActions } from '#/actions';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 
@@ -9,7 +9,7 @@ import { dispatchAsync, readState } from '#/session/session';
  */
 export async function withReadingKey(callback: (digest: string) => void) {
   const screen = currentScreen();
-  const answer = await withSpinner(() => toastIfNoResponse(dispatchAsync(SystemActions.getAuthStore())));
+  const answer = await withSpinner(() => dispatchAsync(SystemActions.getAuthStore()));
   const { user } = readState(({ mine }) => mine.authStore);
   if (answer?.success && user && screen.isOnTop()) callback(user.node_key ?? '');
 }

@@ -7,7 +7,7 @@ import { class_enter_to_course_point } from '#/domain/trackingPoints';
 import { rootOf } from '#/domain/tree';
 import { toastNoClass } from '#/feedback/classroom';
 import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_fail, toast_info, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_fail, toast_info, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { schoolNow } from '#/platform/clock';
 import { currentScreen, push } from '#/session/navigation';
@@ -18,7 +18,7 @@ import { userRoleSelector } from '#/state/selectors';
 async function loadRootId(group_id: string) {
   const root = rootOf(readState(({ home }) => home.courseResources));
   if (root) return root.id;
-  const answer = await toastIfNoResponse(HomeApi.queryCourseResources({ group_id }));
+  const answer = await HomeApi.queryCourseResources({ group_id });
   return answer?.success ? rootOf(answer.data)?.id : undefined;
 }
 
@@ -86,11 +86,11 @@ export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
   // The event about it may have been missed.
-  if (!readState(({ home }) => home.liveClass.id))
-    await withSpinner(() => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 })));
+  const load = () => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 }));
+  const isAnswered = readState(({ home }) => home.liveClass.id) || (await withSpinner(load));
   if (!screen.isOnTop()) return;
   const { liveClass } = readState(({ home }) => home);
-  if (!liveClass.id) return toastNoClass();
+  if (!liveClass.id) return isAnswered && toastNoClass();
   const role = readState(userRoleSelector);
   const params = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', params);

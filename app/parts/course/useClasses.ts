@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -12,7 +12,7 @@ export function useClasses() {
   return async (group_id: string) => {
     const thisCall = ++lastCall.current;
     const screen = currentScreen();
-    const answer = await withSpinner(() => toastIfNoResponse(HomeApi.groupClassList({ group_id })));
+    const answer = await withSpinner(() => HomeApi.groupClassList({ group_id }));
     return answer?.success && thisCall === lastCall.current && screen.isOnTop() ? answer.data : undefined;
   };
 }

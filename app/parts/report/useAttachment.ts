@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { toast_fail, toastIfNoResponse } from '#/feedback/toast';
+import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { uploadUserReflectFile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
@@ -25,7 +25,7 @@ export function useAttachment() {
     const thisPick = lastPick.current;
     setBusy(isPicked(file));
     if (!isPicked(file)) return setAttached(EMPTY);
-    const answer = await whileUploading(file.name, () => toastIfNoResponse(uploadUserReflectFile(file)));
+    const answer = await whileUploading(file.name, () => uploadUserReflectFile(file));
     if (thisPick !== lastPick.current) return;
     setBusy(false);
     if (answer?.success) setAttached({ id: answer.data, uploadFile: file });

@@ -36,8 +36,7 @@ export function FolderPicker({ tree, item, verb = '移动', onPick, onCreate }: 
   return (
     <>
       <PagedList
-        // Each folder starts at the top.
-        key={folderId}
+        filterKey={folderId}
         inCard
         data={childrenOf(tree, folderId).filter(({ type }) => type === NodeType.folder)}
         keyExtractor={({ id }) => id}

@@ -3,7 +3,7 @@ import type { ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import type { LearnedTime } from '#/domain/studyTimes';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 
@@ -16,7 +16,7 @@ export async function showLearningTime({ group_id, id: resource_id }: ResourceNo
   const screen = currentScreen();
   const isStudent = role === STUDENT;
   const query = isStudent ? HomeApi.queryResourceStudyLearn : HomeApi.queryResourceLearnTotal;
-  const answer = await withSpinner(() => toastIfNoResponse(query({ group_id, resource_id })));
+  const answer = await withSpinner(() => query({ group_id, resource_id }));
   if (!answer?.success || !screen.isOnTop()) return;
   const learned = answer.data ?? {};
   const text = isStudent

@@ -8,7 +8,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { descendantsOf, NodeType } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
-import { dispatchWithSpinner, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { dispatchWithSpinner, withSpinner } from '#/feedback/toast';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
@@ -57,7 +57,7 @@ export function askToDelete(node: ResourceNode, { tree, load, remove }: Deletion
   const knownIds = new Set(Array.from(descendantsOf(tree.nodes(), node.id), ({ id }) => id));
   const question = `是否确定删除《${node.name}》？${notice}课程内的资源删除后无法找回，发布的任务会被取消，请谨慎操作`;
   const removeFolder = async () => {
-    if (!(await toastIfNoResponse(dispatchAsync(load)))?.success) return;
+    if (!(await dispatchAsync(load))?.success) return;
     const added = [...descendantsOf(tree.nodes(), node.id)].filter(({ id }) => !knownIds.has(id));
     if (!added.length) return remove(node);
     const names = added.slice(0, MAX_NAMES).map(({ name }) => `《${name}》`);

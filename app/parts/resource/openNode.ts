@@ -4,7 +4,7 @@ import type { Course, ResourceNode, Role } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { withSpinner } from '#/feedback/toast';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { isExplicitRefusal } from '#/net/response';
@@ -47,10 +47,9 @@ async function checkAccess(node: Openable, isSub: boolean): Promise<Openable | u
   if (type === NodeType.file && quote_id && hasPreview(name ?? '', mimetype))
     return isExplicitRefusal(await HomeApi.sourceInfo({ quote_id })) ? undefined : node;
   if (isSub) return isExplicitRefusal(await HomeApi.subgroupResourceInfo({ node_id })) ? undefined : node;
-  const request = HomeApi.openedResource({ node_id });
-  // A task may lack the type of its resource.
-  const answer = await (type ? request : toastIfNoResponse(request));
+  const answer = await HomeApi.openedResource({ node_id });
   if (isExplicitRefusal(answer)) return;
+  // A task may lack the type of its resource.
   if (!answer?.success) return type ? node : undefined;
   return typeof answer.data === 'string' ? { ...node, url: answer.data } : { ...node, type: answer.data?.type ?? type };
 }

@@ -14,13 +14,16 @@ export const memberApi = {
     .post<{ group_id: string; member_id: string; role: string; class_id?: string }>('group/updateRole')
     .mayGive(Member),
   deleteMember: inner.post<{ group_id: string; member_id: string }>('group/delMember'),
-  groupVerify: inner.post<{ group_id: string; verify: number; member_id: string; class_id?: string }>('group/verify'),
+  groupVerify: inner.post<{ group_id: string; verify: number; member_id: string; class_id?: string }>('group/verify', {
+    isSilent: true,
+  }),
   getGroupApply: inner
     .get<{ group_id: string; msg_codes: number; page_index: number; page_size: number }>('message/im/group/apply')
     .gives(record({ list: list(Application) }, {})),
   inviteMember: inner.post<{ group_id: string; member_id: string; role: Role }>('group/invite'),
   verifyInvite: inner.post<{ group_id: string; verify: number; nickname: string; class_id?: string; role: Role }>(
     'group/verifyInvite',
+    { isSilent: true },
   ),
   groupVerifyAll: inner.post<{ group_id: string; verify: number }>('group/member/verify_invite/all'),
   groupMemberVerifyInviteBatch: inner.post<{ group_id: string; apply_msg_ids: string[]; verify: number }>(

@@ -41,7 +41,10 @@ export const accountApi = {
       envelope: 'qmFull',
     })
     .gives(LoginAnswer),
-  getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode', NO_RETRY),
+  getPhoneCheckCode: qm.get<{ action: string; phone: string }>('user/getPhoneCheckCode', {
+    ...NO_RETRY,
+    isSilent: true,
+  }),
   findBackPassword: qm.get<{ email: string }>('user/findBackPassword', NO_RETRY),
   /** each kind of field has its key at a fixed index, so a broken key must not shift the others */
   queryDesEncryptKey: qm.post<string[]>('user/keyStr').gives(list(withDefault(text, ''))),

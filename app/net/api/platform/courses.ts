@@ -13,7 +13,7 @@ type SchoolsPage = { pageNum: number; pageSize: number; schoolIds: string[] };
 /** Courses at the course platform, by their `siteId`. */
 export const siteApi = {
   groupCollect: qm.get<{ siteId: string; status: boolean }>('ovSite/enshrine', { envelope: 'qm0', changes: true }),
-  syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { envelope: 'qm0' }),
+  syncSiteMemberData: qm.get<{ siteId: string }>('ovSite/bc/sendSiteMemberData', { envelope: 'qm0', changes: true }),
   querySiteDynamicMenuList: qm
     .get<{ siteId: string; type: number }>('siteDynamicMenu/queryOneSiteDynamicMenuList', {
       envelope: 'qmAny',

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Desc, Header, LinkTag, PageContainer, PagedList, SelectRow, StateTag, useQuery } from '#/components';
 import { getCheckInStatus } from '#/domain/classroom';
+import { inShownOrder } from '#/domain/order';
 import type { CheckInStudent } from '#/domain/records';
 import { toast_fail, toast_loading, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
@@ -14,6 +15,7 @@ import { STATUSES } from './statuses';
 
 /** No event announces students who check in. */
 const POLL_MS = 5000;
+const idOf = ({ user_id }: CheckInStudent) => user_id;
 const ALL = 0;
 const FILTERS = [
   { label: '全部', value: ALL },
@@ -34,7 +36,8 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
     const before = changeCount.current;
     const answer = await HomeApi.getRegisterStudent(fields);
     if (answer?.success && before === changeCount.current) {
-      setStudents(answer.data.result);
+      // The server moves corrected students to another place.
+      setStudents((shown = []) => inShownOrder(answer.data.result, shown, idOf));
       setClasses(answer.data.course_class.map(({ class_id }) => class_id));
     }
     return answer;
@@ -81,7 +84,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
         <PagedList
           pager={pager}
           data={shown}
-          keyExtractor={({ user_id }) => user_id}
+          keyExtractor={idOf}
           renderItem={({ item }) => (
             <StudentRow
               student={item}

@@ -176,15 +176,20 @@ test('the student list is polled, and a stale response does not undo a correctio
   screen.getByText('病假');
 });
 
-test('the teacher corrects a student’s attendance', async () => {
+test('a student whose attendance the teacher corrects keeps their place in the list', async () => {
   const { screen, user, press } = await openCheckIns();
   await press('第1次签到');
   await screen.findByText('签到状态:（2/2）');
-  const [first] = await screen.findAllByRole('button', { name: /更改签到状态/ });
-  if (first) await user.press(first);
+  const names = () => screen.getAllByText(/^(陈小明|林小红)$/).map(({ children }) => children.join());
+  const before = names();
+  const [, second] = await screen.findAllByRole('button', { name: /更改签到状态/ });
+  if (second) await user.press(second);
   await user.press(await screen.findByRole('radio', { name: /病假$/ }));
   await waitForToast('设置成功');
   await screen.findByText('病假');
+  pullToRefresh(screen.getByText('陈小明'));
+  await waitForIdle();
+  expect(names()).toEqual(before);
 });
 
 test('a list that is open at midnight turns to the new day', async () => {

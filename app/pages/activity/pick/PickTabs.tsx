@@ -6,7 +6,7 @@ import { CheckCircleItem, ClassButton, Title, useSubmit } from '#/components';
 import { getActiveMembers, getSubGroups } from '#/domain/classroomPeople';
 import { asCandidate, type Candidate, groupAsCandidate, inRandomOrder, RANDOM_ORDER } from '#/domain/classroomPick';
 import type { LiveClass, Subgroup, SubgroupSchema } from '#/domain/records';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { readState } from '#/session/session';
@@ -42,7 +42,7 @@ export function StudentTab(props: TabProps) {
   const { busy, submit } = useSubmit();
 
   const load = () =>
-    mapData(toastIfNoResponse(HomeApi.queryCourseOnlineUsers({ course_id: item.id })), (users) =>
+    mapData(HomeApi.queryCourseOnlineUsers({ course_id: item.id }), (users) =>
       getActiveMembers(users, [], class_ids, isOnline).map(asCandidate),
     );
   const start = async () => {
@@ -93,9 +93,7 @@ async function loadGroups(scheme?: SubgroupSchema): Promise<ApiResponse<Subgroup
     scheme,
     readState(({ home }) => home.subgroupList),
   );
-  return data
-    ? { success: true, data }
-    : toastIfNoResponse(HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id }));
+  return data ? { success: true, data } : HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id });
 }
 
 /** Picks groups of one of the course's schemes. */

@@ -5,7 +5,7 @@ import type { QuesTaskSettings } from '#/domain/taskSettings';
 import type { moocWire, ordinaryWire } from '#/domain/taskSettingsWire';
 import { isPublished } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
 import { type ApiResponse, isExplicitRefusal, mapData } from '#/net/response';
@@ -27,7 +27,7 @@ export async function publishNew({ item, settings, inClass, wire, toPayload }: N
   const send = (isThere: boolean) =>
     dispatchAsync(HomeActions.publishTasks({ data: toData(item, settings), inClass, needBack: false, isThere }));
 
-  const before = await toastIfNoResponse(queryIsPublished());
+  const before = await queryIsPublished();
   if (before?.success && before.data) {
     dispatch(HomeActions.getGroupResources({ group_id: item.group_id }));
     return void toast_info('该任务已发布，可在“修改发布”中修改');

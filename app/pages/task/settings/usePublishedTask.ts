@@ -15,7 +15,7 @@ import {
 import type { Policy } from '#/domain/taskSettingsRules';
 import { type OpenedSettings, openPublished } from '#/domain/taskSettingsWire';
 import { justQuesPublishSetting } from '#/feedback/tasks';
-import { toast_info, toastIfNoResponse } from '#/feedback/toast';
+import { toast_info } from '#/feedback/toast';
 import { schoolNow } from '#/platform/clock';
 import { currentScreen } from '#/session/navigation';
 import { dispatch } from '#/session/session';
@@ -45,7 +45,7 @@ export function usePublishedTask(task: Published, isMooc: boolean, policy: Polic
     confirmedIds?: string[],
   ): Promise<{ item: ResourceNode; settings: QuesTaskSettings } | undefined> {
     const screen = currentScreen();
-    const answer = await toastIfNoResponse(queryPublished({ item: task.item, isMooc }));
+    const answer = await queryPublished({ item: task.item, isMooc });
     if (!answer?.success) return;
     if (!answer.data) {
       toastRevoked();

@@ -3,7 +3,7 @@ import { type Appraisal, type AppraisalSettings, settingsOf, settingsProblem } f
 import { NO, YES } from '#/domain/yesNo';
 import { checkPeriod } from '#/feedback/checks';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { toast_info, toast_success, toastIfNoResponse, withSpinner } from '#/feedback/toast';
+import { toast_info, toast_success, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { schoolNow } from '#/platform/clock';
@@ -63,7 +63,7 @@ export function useAppraisals(group_id: string) {
     async update(activity: Appraisal, changes: Partial<AppraisalSettings>) {
       const problem = settingsProblem({ ...settingsOf(activity), ...changes }, schoolNow());
       if (problem) return void toast_info(problem);
-      const listed = await toastIfNoResponse(HomeApi.queryEvaActivities({ group_id }));
+      const listed = await HomeApi.queryEvaActivities({ group_id });
       if (!listed?.success) return;
       const latest = listed.data.find(({ id }) => id === activity.id);
       if (!latest) return void toast_info('该评价活动已被删除');

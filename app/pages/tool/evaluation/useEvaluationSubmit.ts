@@ -13,13 +13,14 @@ import { createFormMerge } from '#/domain/formMerging';
 import { isEqual } from '#/domain/json';
 import { mergeFilledForm } from '#/domain/merging';
 import type { Course } from '#/domain/records';
-import { toast_success, toastIfNoResponse } from '#/feedback/toast';
+import { toast_success } from '#/feedback/toast';
 // Registers the dialog that shows if the server refuses a form that is saved after it has closed.
 import '#/flows/refusals';
 import { discardDraft, saveDraft, sendDraft } from '#/flows/saving';
 import type { TextPlace } from '#/flows/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
+import { whileWaiting } from '#/session/sending';
 
 type FilledForm = {
   item: EvaluationTarget;
@@ -56,7 +57,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
   const save = useLatestCallback(() => sendDraft(place, filled, initial));
   /** Sends the form with what was filled in on another device since. Returns nothing if the response was lost. */
   async function send() {
-    const stored = await toastIfNoResponse(QMApi.getEvaluationResult(request, school));
+    const stored = await QMApi.getEvaluationResult(request, school);
     if (!stored?.success) return false;
     const latest = toFilledForm(stored.data);
     const { advice, detailList } = mergeInto(filled, latest);
@@ -75,7 +76,7 @@ export function useEvaluationSubmit({ item, course, items, advice, isFixed }: Fi
     stage.current = 'submitting';
     setBusy(true);
     const form = currentScreen();
-    const isSubmitted = (await send()) ?? (await send());
+    const isSubmitted = await whileWaiting(async () => (await send()) ?? (await send()));
     const isClosed = (stage.current as Stage) === 'closing';
     stage.current = isSubmitted ? 'done' : 'open';
     setBusy(false);

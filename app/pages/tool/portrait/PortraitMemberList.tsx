@@ -42,6 +42,7 @@ export function PortraitMemberList({ rows, pager, onPress }: PortraitMemberListP
       )}
       <MemberList
         rows={inClass(sorted, classId)}
+        filterKey={classId}
         pager={pager}
         text={noText}
         onPress={(member) => onPress(member, false)}
