@@ -33,6 +33,16 @@ export function toast_cancel_loading() {
   if (readState(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
 }
 
+/** Shows a toast if the server has accepted the request. */
+export async function toastSuccess<Answer extends { success: boolean } | undefined>(
+  request: Promise<Answer>,
+  text: string,
+) {
+  const answer = await request;
+  if (answer?.success) toast_success(text);
+  return answer;
+}
+
 export const UNREACHABLE = '网络请求失败，请检查网络！';
 export const toastUnreachable = () => toast_fail(UNREACHABLE);
 

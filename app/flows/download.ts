@@ -9,7 +9,7 @@ import { HomeApi, SystemApi } from '#/net/api';
 import { isInDownloads, saveToDownloads } from '#/platform/downloads';
 import { fetchFile, mayUseAlbum, removeFile, saveToAlbum } from '#/platform/files';
 import { reserveWindow } from '#/platform/opener';
-import { queryResourceInfo } from './courseCalls';
+import { queryResourceInfo } from './files';
 import { toOpenDownloadLink, toOpenLink } from './open';
 
 /** A file to save: one that is stored on the server (`quote_id`), or one at an address. */

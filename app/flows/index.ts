@@ -16,11 +16,11 @@ import { subgroupResourceFlows } from './course/subgroupResources';
 import { subgroupFlows } from './course/subgroups';
 import { taskFlows } from './course/tasks';
 import { documentFlows } from './documents';
-import { draftFlows } from './draftFlows';
 import { messageFlows } from './message/messages';
 import { profileFlows } from './mine/profile';
 import { readingPasswordFlows } from './mine/readingPassword';
 import { systemFlows } from './mine/system';
+import { draftFlows } from './texts/draftFlows';
 
 /** The course lists are the first screen, so their flows start before all others. */
 export const firstFlows = courseListFlows;

@@ -12,8 +12,8 @@ import { loginOut } from '#/session/signOut';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { onSaveStateChange, sendDraft, waitUntilSaved } from './saving';
-import './refusals';
+import { onSaveStateChange, sendDraft, waitUntilSaved } from './texts/saving';
+import './texts/refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
 

@@ -6,8 +6,8 @@ import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import { pickFromAlbum } from '#/platform/picker';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
-import { openText, writeOnPage, writeText } from './saving';
-import type { TextPlace } from './texts';
+import { openText, writeOnPage, writeText } from './texts/saving';
+import type { TextPlace } from './texts/texts';
 import { toolHandlers } from './toolPages';
 
 const MAX_PICTURE_BYTES = 10 * 1024 * 1024;

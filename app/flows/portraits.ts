@@ -21,7 +21,7 @@ import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getOrLoadMembers } from './course/people';
-import { querySubgroupMemberDetails } from './courseCalls';
+import { querySubgroupMemberDetails } from './course/subgroups';
 
 /** The data of all answers, or undefined if one is missing: figures without it would be wrong. */
 async function allData<Data>(answers: Promise<ApiResponse<Data>>[]) {

@@ -1,15 +1,16 @@
+import { formatNow } from '#/domain/dates';
 import { amendMimetype } from '#/domain/files';
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { toast_fail, UNREACHABLE } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
+import { HomeApi } from '#/net/api';
 import { getFriendlyMsg } from '#/net/errors';
 import { type ApiResponse, mapData, type RefusedResponse } from '#/net/response';
 import { uploadFileToOss, uploadVod } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import type { PickedFile } from '#/platform/picker';
 import { readState, session } from '#/session/session';
-import { getAliyunUploadVod } from './courseCalls';
 
 const MB = 1024 * 1024;
 
@@ -20,6 +21,9 @@ async function uploadFile(file: PickedFile): Promise<ApiResponse<NewNode>> {
   });
 }
 
+/** Requests permission to upload a video. */
+const getAliyunUploadVod = ({ file_name, file_size = 0 }: { file_name: string; file_size?: number }) =>
+  HomeApi.video_auth_vod({ title: `${formatNow('YYYY-MM-DD-HH-mm-ss')}_${file_name}`, file_name, file_size });
 async function uploadVideo(file: PickedFile): Promise<ApiResponse<NewNode>> {
   const permit = await getAliyunUploadVod({ file_name: file.name, file_size: file.size });
   if (!permit?.success) return permit;

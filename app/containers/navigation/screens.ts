@@ -148,7 +148,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
   courseSupervisionIdea: () => supervision().CourseSupervisionIdeaPage,
   courseSuperIdeaDetail: () => supervision().CourseSuperIdeaDetailPage,
   courseVisitFolder: () => course().CourseFolderPage,
-  courseReview: () => supervision().CourseReviewPage,
+  courseReview: () => review().CourseReviewPage,
   reviewDetail: () => review().ReviewDetailPage,
   reviewCourse: () => review().ReviewCoursePage,
 

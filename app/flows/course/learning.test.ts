@@ -9,7 +9,7 @@ import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import { openApp, openScreenNames, startAs, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenTimeouts } from '../../../test/timers';
-import { getVideoRecordInfo } from '../courseCalls';
+import { getVideoRecordInfo } from '../files';
 import { LEARN_TIME_OUT } from './learning';
 
 const HOUR = 60 * 60 * 1000;

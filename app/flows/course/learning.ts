@@ -10,7 +10,7 @@ import { isTest } from '#/net/prefix';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { getVideoRecordInfo, queryResourceInfo } from '../courseCalls';
+import { getVideoRecordInfo, queryResourceInfo } from '../files';
 import { call, loads, takeEvery } from '../flow';
 import { reportWatched } from '../watchReports';
 

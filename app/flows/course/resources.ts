@@ -16,7 +16,7 @@ import { settings } from '#/platform/settings';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { queryResourceInfo } from '../courseCalls';
+import { queryResourceInfo } from '../files';
 import { loads, takeEvery } from '../flow';
 import { makeNode, sortResources, trees } from '../tree';
 import { currentCourse } from './currentCourse';

@@ -4,6 +4,7 @@ import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { startAs, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
+import { querySubgroupMemberDetails } from './subgroups';
 
 const group_id = 'math';
 const titles = () => readState(({ home }) => home.subgroupSchemaList.map(({ title }) => title));
@@ -163,4 +164,16 @@ test('members are added one after another, even if one is refused, and removed',
   for (const user_id of ['1004', '1005']) dispatch(HomeActions.deleteMemberFromSubgroup({ ...place, user_id }));
   await waitForToast('移除组员成功');
   await waitUntil(() => people('subgroupMembers', 'free-1')?.length === 0);
+});
+
+test('sub-groups come in the order of their numbers', async () => {
+  const scheme = { group_id, subgroup_schemas_id: 'assigned' };
+  const subgroups = [10, 2, 1].map((group_number) => ({ id: String(group_number), group_number }));
+  await school.fail('querySubgroupMemberDetail', { body: { success: true, data: { subgroups } } });
+  expect(await querySubgroupMemberDetails(scheme)).toMatchObject({
+    success: true,
+    data: [...subgroups].reverse(),
+  });
+  await school.fail('querySubgroupMemberDetail', { drop: true, times: 2 });
+  expect(await querySubgroupMemberDetails(scheme)).toBeUndefined();
 });

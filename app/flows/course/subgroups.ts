@@ -5,10 +5,17 @@ import type { Subgroup } from '#/domain/records';
 import { LOCKED, type SubgroupRef, sortByNumber, subgroupIds, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import type { ApiResponse } from '#/net/response';
+import { type ApiResponse, mapData } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
-import { addSubgroup } from '../courseCalls';
 import { call, createCourseStaleCheck, loads, takeEvery, takeLeading } from '../flow';
+
+/** The sub-groups of a scheme with their members. */
+export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
+  mapData(HomeApi.querySubgroupMemberDetail(fields), (details) => sortByNumber(details?.subgroups));
+
+/** A sub-group that a teacher adds has room for the whole course. */
+export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
+  HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 });
 
 /** Codes for a scheme that is locked, perhaps by a colleague. */
 const lockRefusals = [50030, 50051];

@@ -9,7 +9,7 @@ import { toast_info, withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { schoolNow } from '#/platform/clock';
 import { dispatchAsync, readState } from '#/session/session';
-import { queryResourceAnywayInfo } from '../courseCalls';
+import { queryResourceAnywayInfo } from '../files';
 import { openShared } from '../openDocument';
 import { goToGroupFileDesc } from '../openResource';
 

@@ -8,7 +8,7 @@ import { checkCode, checkPassWordSame, ensure, verifyPassWord } from '#/feedback
 import { toast_info } from '#/feedback/toast';
 import { sendPhoneCode } from '#/flows/auth/phoneCode';
 import { prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
-import { getPlatformTitle } from '#/flows/userCalls';
+import { getPlatformTitle } from '#/flows/schools';
 import { t } from '#/i18n/t';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';

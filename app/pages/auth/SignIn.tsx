@@ -20,7 +20,6 @@ import { verifyNameIsEmail, verifyNameIsMobile } from '#/domain/validate';
 import { checkOldPassWord, checkUserName, ensure } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
 import { loadFieldKeys } from '#/flows/fieldKeys';
-import { hasOwnAuthentication } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { inBackground } from '#/net/request';
 import { Fields } from '#/parts/account/Fields';
@@ -29,6 +28,7 @@ import { UserName } from '#/parts/account/UserName';
 import { push, replace } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
+import { hasOwnAuthentication } from './hasOwnAuthentication';
 import { useSignIn } from './useSignIn';
 
 /** Sign-in with a phone number or e-mail address. */

@@ -5,12 +5,12 @@ import { useQuery } from '#/components';
 import { getCourseFuncItems } from '#/domain/menuTiles';
 import { READ } from '#/domain/messages';
 import { STUDENT } from '#/domain/roles';
-import { getUnreadCourseNotice } from '#/flows/courseCalls';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { showAnnouncements } from '#/parts/course/showCourse';
 import { standardKind } from '#/parts/resource/courseHandlers';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
+import { getUnreadCourseNotice } from './announcements';
 import { CourseNoticeModal, type CourseNoticeModalRef } from './CourseNoticeModal';
 
 const kind: HomeKind = { functionsOf: getCourseFuncItems, resources: standardKind, hasClasses: true };

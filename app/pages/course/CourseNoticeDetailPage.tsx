@@ -9,10 +9,10 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirm, confirmRemoval } from '#/feedback/dialog';
-import { addAnnouncement, delAnnouncement, updateAnnouncement } from '#/flows/courseCalls';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
+import { addAnnouncement, delAnnouncement, updateAnnouncement } from './announcements';
 
 /** Shows, creates or edits an announcement of the current course. */
 export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps<Routes, 'courseNoticeDetail'>) {

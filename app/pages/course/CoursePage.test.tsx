@@ -1,5 +1,5 @@
-import { setCourseCollect } from '#/flows/userCalls';
 import { HomeApi } from '#/net/api';
+import { setCourseCollect } from '#/parts/course/setCourseCollect';
 import { getRouter, pop } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { openApp, scrollToEnd, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';

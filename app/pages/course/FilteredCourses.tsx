@@ -4,7 +4,7 @@ import { colors, sizes } from '#/assets/theme';
 import { type Pager, ScrollSelectBar, useQuery } from '#/components';
 import { type CourseFilter, filterGroups, schoolsOf } from '#/domain/courseList';
 import type { Course } from '#/domain/records';
-import { getDomainList, getTermList } from '#/flows/userCalls';
+import { getDomainList, getTermList } from '#/flows/schools';
 import { CourseListView } from './CourseListView';
 import { enterCourse, showCourseMenu } from './courseMenu';
 

@@ -6,7 +6,7 @@ import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval, showMenu } from '#/feedback/dialog';
 import { dispatchWithSpinner, toast_fail, withSpinner } from '#/feedback/toast';
-import { setCourseCollect } from '#/flows/userCalls';
+import { setCourseCollect } from '#/parts/course/setCourseCollect';
 import { showCourse } from '#/parts/course/showCourse';
 import { schoolNow } from '#/platform/clock';
 

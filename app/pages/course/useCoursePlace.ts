@@ -1,5 +1,5 @@
 import { AuthActions } from '#/actions';
-import { getDomainList, getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
+import { getDomainList, getTermList, queryUserSchoolInfo } from '#/flows/schools';
 import { useChoice } from '#/parts/choice/useChoice';
 import { dispatchAsync } from '#/session/session';
 

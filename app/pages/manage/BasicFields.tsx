@@ -10,7 +10,7 @@ import type { Course } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { getTermList, queryUserSchoolInfo } from '#/flows/userCalls';
+import { getTermList, queryUserSchoolInfo } from '#/flows/schools';
 import { JoinTypeRow, PeriodRows, PlaceRow, PublicTypeRow } from '#/parts/course/FormRows';
 import { push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';

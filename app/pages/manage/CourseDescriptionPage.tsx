@@ -7,7 +7,7 @@ import { Desc } from '#/components';
 import { isLongDescription } from '#/domain/courseSettings';
 import type { WrittenText } from '#/domain/pageCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { onSaveStateChange, unsavedText, writeOnPage } from '#/flows/saving';
+import { onSaveStateChange, unsavedText, writeOnPage } from '#/flows/texts/saving';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
 import { localPage } from '#/platform/localPage';

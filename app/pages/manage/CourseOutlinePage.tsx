@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { useSelector } from 'react-redux';
 import type { WrittenText } from '#/domain/pageCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
-import { writeOnPage } from '#/flows/saving';
+import { writeOnPage } from '#/flows/texts/saving';
 import { localPath } from '#/net/localPath';
 import { WebPage } from '#/parts/web/WebPage';
 import { localPage } from '#/platform/localPage';

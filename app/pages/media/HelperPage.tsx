@@ -3,13 +3,14 @@ import { useCallback, useEffect, useState } from 'react';
 import { CommonWebView, Header, PageContainer } from '#/components';
 import type { PageTokens } from '#/domain/webPages';
 import { chatAiBuried, getChatuiUrl } from '#/flows/assistantCalls';
-import { queryOneUserDynamicMenuList } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
 import { analyticsHandlers } from '#/parts/web/pageHandlers';
 import { readState } from '#/session/session';
 
 async function findPage(tokens: Partial<PageTokens>) {
-  const answer = await queryOneUserDynamicMenuList(readState(({ auth }) => auth.user));
+  const { userId = '', isRealStudent } = readState(({ auth }) => auth.user);
+  const answer = await QMApi.queryOneUserDynamicMenuList({ userId, type: isRealStudent ? 2 : 1, outInType: 2 });
   return getChatuiUrl(tokens, { menus: answer?.success ? answer.data : [] });
 }
 

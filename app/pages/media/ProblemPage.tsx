@@ -18,7 +18,7 @@ import {
 import { truncate } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { submitUserFeedback } from '#/flows/userCalls';
+import { submitUserFeedback } from '#/parts/report/feedback';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';

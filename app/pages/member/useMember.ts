@@ -4,10 +4,10 @@ import { useQuery } from '#/components';
 import { withClassNames } from '#/domain/members';
 import { EventCode, type Member, PEOPLE_EVENTS } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
-import { queryCurrentMembers } from '#/flows/courseCalls';
 import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
+import { queryCurrentMembers } from './queryCurrentMembers';
 
 export const toastMemberLeft = () => toast_info('该成员已不在课程中');
 

@@ -4,7 +4,7 @@ import type { Course, MessageItem } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import { course_tool_item_point } from '#/domain/trackingPoints';
 import { confirmRemoval } from '#/feedback/dialog';
-import { queryCourse } from '#/flows/courseCalls';
+import { queryCourse } from '#/flows/course/queryCourse';
 import { t } from '#/i18n/t';
 import { openAsVisitor, showCourse } from '#/parts/course/showCourse';
 import { currentScreen, push } from '#/session/navigation';

@@ -4,10 +4,11 @@ import { SystemActions } from '#/actions';
 import { useForm, useSubmit, useUnsaved } from '#/components';
 import { verifyNameIsMobile } from '#/domain/validate';
 import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
+import { toastSuccess } from '#/feedback/toast';
 import { sendEncrypted } from '#/flows/fieldKeys';
 import { mayHavePhone } from '#/flows/mine/newPhone';
-import { getMobileValidCode } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
@@ -28,7 +29,9 @@ export default function ChangePhone() {
     if (!checkOldPassWord(password)) return false;
     const isAvailable = await mayHavePhone(mobile);
     if (isAvailable)
-      await sendEncrypted({ password }, (fields) => getMobileValidCode({ mobile, passWord: fields.password }));
+      await sendEncrypted({ password }, (fields) =>
+        toastSuccess(QMApi.changeMobileValidate({ mobile, passWord: fields.password }), '获取验证码成功'),
+      );
     return isAvailable;
   };
   const onSubmit = () => {

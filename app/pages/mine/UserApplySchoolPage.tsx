@@ -25,10 +25,11 @@ import {
 import { isEmpty } from '#/domain/json';
 import { ensure, limitText } from '#/feedback/checks';
 import { showAlertDialog } from '#/feedback/dialog';
-import { applyUserSchool, getDomainList, getOtherSchools } from '#/flows/userCalls';
+import { getDomainList } from '#/flows/schools';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import type { RootState } from '#/state';
+import { applyUserSchool, getOtherSchools } from './schoolPlaces';
 
 type Picture = { id: string; url: string };
 const MAX_REASON_LENGTH = 500;

@@ -4,9 +4,10 @@ import { SystemActions } from '#/actions';
 import { useForm, useSubmit, useUnsaved } from '#/components';
 import { verifyNameIsEmail } from '#/domain/validate';
 import { checkCode, checkOldPassWord, ensure } from '#/feedback/checks';
+import { toastSuccess } from '#/feedback/toast';
 import { sendEncrypted } from '#/flows/fieldKeys';
-import { getEmailValidCode } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
+import { QMApi } from '#/net/api';
 import { Code } from '#/parts/account/Code';
 import { Mobile } from '#/parts/account/Mobile';
 import { Password } from '#/parts/account/Password';
@@ -25,7 +26,9 @@ export default function UserEditEmailPage() {
   const getCode = async () => {
     Keyboard.dismiss();
     if (!checkOldPassWord(password)) return false;
-    const answer = await sendEncrypted({ password }, (fields) => getEmailValidCode({ passWord: fields.password }));
+    const answer = await sendEncrypted({ password }, (fields) =>
+      toastSuccess(QMApi.changeEmailValidate({ passWord: fields.password }), '获取验证码成功'),
+    );
     // Undefined without a response: the code may have been sent all the same.
     return answer?.success;
   };

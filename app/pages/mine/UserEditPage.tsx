@@ -21,7 +21,7 @@ import { EventCode } from '#/domain/records';
 import type { SchoolPlace } from '#/domain/school';
 import { toast_info } from '#/feedback/toast';
 import { prepareFieldKeys } from '#/flows/fieldKeys';
-import { queryUserSchoolInfo } from '#/flows/userCalls';
+import { queryUserSchoolInfo } from '#/flows/schools';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';

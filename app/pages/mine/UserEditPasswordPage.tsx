@@ -4,7 +4,7 @@ import { SystemActions } from '#/actions';
 import { HeaderText, useForm, useQuery, useSubmit, useUnsaved } from '#/components';
 import { checkOldPassWord, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { encryptFields, prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
-import { getPlatformTitle } from '#/flows/userCalls';
+import { getPlatformTitle } from '#/flows/schools';
 import { t } from '#/i18n/t';
 import { Password } from '#/parts/account/Password';
 import { push } from '#/session/navigation';

@@ -19,12 +19,13 @@ import {
 } from '#/components';
 import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_success } from '#/feedback/toast';
-import { deleteUserSchool, isLastWayIn, queryUserSchoolInfo, updateUserSchoolInfo } from '#/flows/userCalls';
+import { queryUserSchoolInfo } from '#/flows/schools';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch } from '#/session/session';
+import { deleteUserSchool, isLastWayIn, updateUserSchoolInfo } from './schoolPlaces';
 
 function RowIcon({ icon }: { icon: IconName }) {
   const Icon = AppIcon[icon];

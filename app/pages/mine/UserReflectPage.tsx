@@ -16,9 +16,9 @@ import {
 import { truncate } from '#/domain/validate';
 import { ensure, limitText } from '#/feedback/checks';
 import { toast_info } from '#/feedback/toast';
-import { submitUserFeedback } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import { passesModeration } from '#/net/moderation';
+import { submitUserFeedback } from '#/parts/report/feedback';
 import { useAttachment } from '#/parts/report/useAttachment';
 import { currentScreen } from '#/session/navigation';
 

@@ -1,2 +1,3 @@
+export { default as CourseReviewPage } from './CourseReviewPage';
 export { default as ReviewCoursePage } from './ReviewCoursePage';
 export { default as ReviewDetailPage } from './ReviewDetailPage';

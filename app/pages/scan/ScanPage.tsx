@@ -17,7 +17,7 @@ import { isVisitor } from '#/domain/roles';
 import type { ScannedCode } from '#/domain/scanned';
 import { withSpinner } from '#/feedback/toast';
 import { checkInByScan } from '#/flows/checkIn';
-import { queryCourse } from '#/flows/courseCalls';
+import { queryCourse } from '#/flows/course/queryCourse';
 import { toOpenScanLink } from '#/flows/open';
 import { scanFromAlbum, toastUnreadable } from '#/flows/scan/album';
 import { cameraScanDialog } from '#/flows/scan/notices';

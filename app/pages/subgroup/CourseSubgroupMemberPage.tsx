@@ -22,7 +22,7 @@ import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { addSubgroup } from '#/flows/courseCalls';
+import { addSubgroup } from '#/flows/course/subgroups';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { toggled } from '#/parts/choice/selection';

@@ -1,5 +1,5 @@
 import type { Member } from '#/domain/records';
-import { querySubgroupMemberDetails } from '#/flows/courseCalls';
+import { querySubgroupMemberDetails } from '#/flows/course/subgroups';
 import { HomeApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 

@@ -5,13 +5,13 @@ import { EmptyView, Header, IconButton, PageContainer, QueryView, useQuery, useS
 import { feedbackTitle, type SupervisorResult, type SupervisorTemplate } from '#/domain/supervision';
 import { confirmRemoval } from '#/feedback/dialog';
 import { toast_success, withSpinner } from '#/feedback/toast';
-import { feedbackNow } from '#/flows/courseCalls';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { FeedbackForm } from './FeedbackForm';
+import { feedbackNow } from './feedbackNow';
 
 type FormQuery = { siteId: string; listed?: SupervisorResult };
 type Loaded = { template: SupervisorTemplate; feedback?: SupervisorResult } | { problem: string };

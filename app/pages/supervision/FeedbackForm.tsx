@@ -32,10 +32,10 @@ import {
 } from '#/domain/supervision';
 import { limitText } from '#/feedback/checks';
 import { toast_info, toast_success } from '#/feedback/toast';
-import { feedbackNow } from '#/flows/courseCalls';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import type { RootState } from '#/state';
+import { feedbackNow } from './feedbackNow';
 
 const MAX_ADVICE_LENGTH = 2000;
 const MAX_PICTURES = 8;

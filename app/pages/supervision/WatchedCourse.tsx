@@ -15,7 +15,7 @@ import {
 import { getCourseFuncItems } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
-import { getGroupInfoBySiteId } from '#/flows/courseCalls';
+import { getGroupInfoBySiteId } from '#/flows/course/queryCourse';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';
 import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
 import { Entry } from '#/parts/course/home/useAsCurrentCourse';

@@ -1,5 +1,4 @@
 export { default as CourseReviewDetailPage } from './CourseReviewDetailPage';
-export { default as CourseReviewPage } from './CourseReviewPage';
 export { default as CourseSuperIdeaDetailPage } from './CourseSuperIdeaDetailPage';
 export { default as CourseSupervisionBuildPage } from './CourseSupervisionBuildPage';
 export { default as CourseSupervisionDetailPage } from './CourseSupervisionDetailPage';

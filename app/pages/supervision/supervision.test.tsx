@@ -15,11 +15,11 @@ import { school } from '../../../test/school';
 const SUPERVISOR = '13800000021';
 const math = { siteId: 'site-math', siteName: '高等数学', teacherName: '王老师' };
 
-async function openSpace(phone = SUPERVISOR, type: 'supervision' | 'review' = 'supervision') {
-  await startAs(phone);
+async function openSpace() {
+  await startAs(SUPERVISOR);
   const { screen, user, press } = await openApp();
   await waitUntil(({ auth }) => auth.user.userId);
-  dispatch(HomeActions.setSelectSpace({ type, title: '督导空间', schoolId: '1' }));
+  dispatch(HomeActions.setSelectSpace({ type: 'supervision', title: '督导空间', schoolId: '1' }));
   return { screen, user, press };
 }
 
@@ -168,44 +168,4 @@ test('a live class that has started meanwhile can be entered after a pull to ref
   await user.press(await screen.findByText('进入课堂'));
   await waitUntil(() => getRouter().name === 'courseTeacherClass');
   expect(getRouter().params).toMatchObject({ isPreview: true });
-});
-
-test('a private course can not be reviewed, and only teachers can apply for reviews', async () => {
-  const { screen } = await openSpace('13800000031', 'review');
-  push('courseReviewDetail', { item: { siteId: 'site-algebra', siteName: '线性代数' } });
-  await waitForToast('私有课程无法评审');
-  await waitUntil(() => openScreenNames() === 'root');
-  expect(await school.requests('access/authorization')).toEqual([]);
-
-  push('courseReview', { item: { id: 'math', site_id: 'site-math' } });
-  await screen.findByText('校级金课-第一批');
-  expect(screen.queryByRole('button', { name: '去申请其他评审' })).toBeNull();
-});
-
-test('a teacher applies for a review; choosing another activity loads its own batches and levels', async () => {
-  await startAs('13800000001');
-  const { screen, user, press } = await openApp();
-  const item = { id: 'math', site_id: 'site-math', name: '高等数学', key: '100001', role: 3 };
-  dispatch(HomeActions.setCourse(item));
-  push('courseReview', { item });
-  await school.fail('getAssessResult', { drop: true, times: 2 });
-  await press('去申请其他评审');
-  await screen.findByRole('button', { name: /加载失败，重新加载/ });
-  await screen.findByRole('button', { name: '确认', busy: false });
-  await press('确认');
-  await waitUntil(() => screen.queryByRole('button', { name: /加载失败，重新加载/ }) === null);
-  expect(await school.requests('courseAssessActivityManage/apply')).toEqual([]);
-  await press('批次 第一批');
-  await user.press(await screen.findByRole('radio', { name: '第二批' }));
-  await press('参与活动 校级金课');
-  await user.press(await screen.findByRole('radio', { name: '线上课程' }));
-  await screen.findByRole('button', { name: '批次 春季批' });
-  await screen.findByRole('button', { name: '确认', busy: false });
-  await press('确认');
-  await waitForToast('申请成功');
-  const [sent] = await school.requests('courseAssessActivityManage/apply');
-  expect(sent?.body).toMatchObject({ activityId: 'assess-online', batchId: 'online-1', applyLevelId: 'online-a' });
-  await press('去申请其他评审');
-  await press('确认');
-  await waitForToast('该课程已申请过本批次');
 });

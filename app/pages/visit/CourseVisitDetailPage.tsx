@@ -4,7 +4,7 @@ import { PageContainer, QueryView, useQuery } from '#/components';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
 import { isVisitor, TEACHER } from '#/domain/roles';
-import { queryCourse } from '#/flows/courseCalls';
+import { queryCourse } from '#/flows/course/queryCourse';
 import { HomeApi, QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import { CourseHeader } from '#/parts/course/home/CourseHeader';

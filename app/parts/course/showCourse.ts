@@ -3,7 +3,7 @@ import type { Course } from '#/domain/records';
 import { isVisitor } from '#/domain/roles';
 import { course_card_point, course_code_point, course_manager_item_point } from '#/domain/trackingPoints';
 import { withSpinner } from '#/feedback/toast';
-import { queryCourse } from '#/flows/courseCalls';
+import { queryCourse } from '#/flows/course/queryCourse';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg } from '#/net/errors';
 import { inBackground } from '#/net/request';

@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { getVideoRecordInfo } from '#/flows/courseCalls';
+import { getVideoRecordInfo } from '#/flows/files';
 import { dispatchAsync } from '#/session/session';
 
 /** Loads what a player needs for a stored sound. The record is undefined if it could not be loaded. */

@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import type { VideoPlay, WatchRecord } from '#/domain/records';
-import { queryResourceAnywayInfo } from '#/flows/courseCalls';
+import { queryResourceAnywayInfo } from '#/flows/files';
 import { HomeApi } from '#/net/api';
 import { privateVideoUrl } from '#/net/privateVideos';
 import { type ApiResponse, mapData } from '#/net/response';

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
-import { uploadUserReflectFile } from '#/flows/userCalls';
 import { t } from '#/i18n/t';
 import type { PickedFile } from '#/platform/picker';
+import { uploadUserReflectFile } from './feedback';
 
 const texts = 'mine:sub_page.user_reflect.handle_file_upload_change';
 const MAX_SIZE_BYTES = 200 * 1024 * 1024;

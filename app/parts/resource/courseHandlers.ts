@@ -6,7 +6,7 @@ import { getAllSubResources, NodeType } from '#/domain/tree';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { judgeQuestionCanPublished, showQuestionSimplingRemind } from '#/feedback/questions';
 import { dispatchWithSpinner, withSpinner } from '#/feedback/toast';
-import { waitUntilSaved } from '#/flows/saving';
+import { waitUntilSaved } from '#/flows/texts/saving';
 import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
 import { localPage } from '#/platform/localPage';

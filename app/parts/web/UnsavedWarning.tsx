@@ -3,8 +3,8 @@ import { type ReactNode, useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_SIZE, Button, useUnsaved } from '#/components';
-import { copyPlainText, refusedText } from '#/flows/refusals';
-import { detachTexts, onSaveStateChange, saveNow, saveProblemOn } from '#/flows/saving';
+import { copyPlainText, refusedText } from '#/flows/texts/refusals';
+import { detachTexts, onSaveStateChange, saveNow, saveProblemOn } from '#/flows/texts/saving';
 
 const UNSAVED_QUESTION = '内容还没有保存到学校。离开后会留在本设备上，能保存时自动保存。是否离开？';
 const LOST_QUESTION = '内容无法保存到学校，离开后会丢失。是否离开？';

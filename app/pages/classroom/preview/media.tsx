@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FailedView, LoadingView, QueryView, useQuery } from '#/components';
-import { queryResourceInfo } from '#/flows/courseCalls';
+import { queryResourceInfo } from '#/flows/files';
 import { LargePicture } from '#/parts/media/LargePicture';
 import { loadAudio } from '#/parts/media/loadAudio';
 import { loadVideo } from '#/parts/media/loadVideo';

@@ -10,7 +10,7 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { waitUntilSaved } from '#/flows/saving';
+import { waitUntilSaved } from '#/flows/texts/saving';
 import { QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
 import type { Routes } from '#/session/routes';

@@ -15,9 +15,9 @@ import { mergeFilledForm } from '#/domain/merging';
 import type { Course } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 // Registers the dialog that shows if the server refuses a form that is saved after it has closed.
-import '#/flows/refusals';
-import { discardDraft, saveDraft, sendDraft } from '#/flows/saving';
-import type { TextPlace } from '#/flows/texts';
+import '#/flows/texts/refusals';
+import { discardDraft, saveDraft, sendDraft } from '#/flows/texts/saving';
+import type { TextPlace } from '#/flows/texts/texts';
 import { QMApi } from '#/net/api';
 import { currentScreen } from '#/session/navigation';
 import { whileWaiting } from '#/session/sending';

@@ -13,7 +13,6 @@ import {
 } from '#/components';
 import type { Member } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { getResourceRecommend } from '#/flows/courseCalls';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { localPath } from '#/net/localPath';
 import { loadMembers } from '#/parts/member/loadMembers';
@@ -22,6 +21,7 @@ import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
+import { getResourceRecommend } from '../recommend/getResourceRecommend';
 import { useCourseId } from '../useCourseId';
 import { PortraitMemberList } from './PortraitMemberList';
 import { PortraitUserInfo } from './PortraitUserInfo';

@@ -4,11 +4,11 @@ import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useQu
 import { getFileIconByType } from '#/domain/files';
 import type { RecommendedResource } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { getResourceRecommend } from '#/flows/courseCalls';
 import { goToGroupFileDesc } from '#/flows/openResource';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { useCourseId } from '../useCourseId';
+import { getResourceRecommend } from './getResourceRecommend';
 
 /** The resources of the current course that the platform recommends to the user. */
 export default function CourseResRecomPage() {

@@ -8,7 +8,7 @@ import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { syncOwnMembership, syncOwnSubgroup } from '#/flows/channel/missedCourse';
 import { changeCourse } from '#/flows/course/currentCourse';
-import { getGroupInfoBySiteId } from '#/flows/courseCalls';
+import { getGroupInfoBySiteId } from '#/flows/course/queryCourse';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';

@@ -1,8 +1,8 @@
 import type { Content } from '#/domain/merging';
 import { type Question, QuestionType } from '#/domain/questions';
 import { wait } from '#/platform/wait';
-import { newQuestion } from '../../portrait/exam/kinds';
-import { startClock } from '../../test/clock';
+import { newQuestion } from '../../../portrait/exam/kinds';
+import { startClock } from '../../../test/clock';
 import { applyEdit, createTextSync, latestText, type Step, startPolling } from './textSync';
 
 let clock: ReturnType<typeof startClock>;

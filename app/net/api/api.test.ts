@@ -1,10 +1,7 @@
 import { toast_cancel } from '#/feedback/toast';
-import { HomeApi } from '#/net/api';
-import { getRootState, push } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { openApp, startAs, waitUntil } from '../../test/app';
-import { school } from '../../test/school';
-import * as calls from './courseCalls';
+import { startAs } from '../../../test/app';
+import { HomeApi, MessageApi, QMApi } from '.';
 
 const math = { group_id: 'math' };
 const node = { ...math, node_id: 'math-film' };
@@ -27,7 +24,7 @@ test('the server accepts the requests that screens send about a course', async (
     getResourceBindTag: () => HomeApi.getResourceBindTag({ ...math, activity_node_id: 'math-note' }),
     video_vod: () => HomeApi.video_vod({ quote_id: 'quote-math-film' }),
     video_record: () => HomeApi.video_record({ media_id: 'quote-math-film' }),
-    getAliyunUploadVod: () => calls.getAliyunUploadVod({ file_name: 'a.mp4' }),
+    video_auth_vod: () => HomeApi.video_auth_vod({ title: 'a', file_name: 'a.mp4', file_size: 0 }),
     queryPaper: () => HomeApi.queryPaper({ paper_id: 'quote-math-quiz' }),
     checkSurveyScore: () => HomeApi.checkSurveyScore({ ...math, paper_id: 'quote-math-quiz' }),
     querySharedAnswerRecords: () => HomeApi.querySharedAnswerRecords(math),
@@ -37,7 +34,7 @@ test('the server accepts the requests that screens send about a course', async (
     queryResourceLearnTotal: () => HomeApi.queryResourceLearnTotal(resource),
     queryResourceStudyLearn: () => HomeApi.queryResourceStudyLearn(resource),
     queryResourceEveryStudy: () => HomeApi.queryResourceEveryStudy(resource),
-    getUnreadCourseNotice: () => calls.getUnreadCourseNotice(math),
+    queryCourseNotices: () => MessageApi.queryCourseNotices({ ...math, page_size: 1000, msg_status: 0 }),
     queryAnnouncementList: () => HomeApi.queryAnnouncementList({ ...math, page_index: 1, page_size: 10 }),
     querySubgroupSharedResource: () => HomeApi.querySubgroupSharedResource(math),
     queryMembsersNotInSubgroupSchema: () => HomeApi.queryMembsersNotInSubgroupSchema(scheme),
@@ -53,33 +50,9 @@ test('the server accepts the requests that screens send about a course', async (
   expect(refused).toEqual([]);
 });
 
-test('sub-groups come in the order of their numbers', async () => {
-  const subgroups = [10, 2, 1].map((group_number) => ({ id: String(group_number), group_number }));
-  await school.fail('querySubgroupMemberDetail', { body: { success: true, data: { subgroups } } });
-  expect(await calls.querySubgroupMemberDetails(scheme)).toMatchObject({
-    success: true,
-    data: [...subgroups].reverse(),
-  });
-  await school.fail('querySubgroupMemberDetail', { drop: true, times: 2 });
-  expect(await calls.querySubgroupMemberDetails(scheme)).toBeUndefined();
-});
-
-test('only users who are no members of the course send their role for recommendations', async () => {
-  for (const role of [4, 8]) await calls.getResourceRecommend({ ...math, role });
-  const queries = (await school.requests('resource/recommend')).map(({ query }) => query);
-  expect(queries).toEqual([math, { ...math, role: '8' }]);
-});
-
-test('the form of an announcement closes once the server has accepted it', async () => {
-  const { screen } = await openApp();
-  await screen.findByLabelText('我的');
-  push('courseNotice');
-  const top = () => getRootState().routes?.at(-1)?.name;
-  await waitUntil(() => top() === 'courseNotice');
-  await school.fail('announcement/v2', { body: { success: false, code: 50001 } });
-  await calls.addAnnouncement({ ...math, content: '周五停课' });
-  expect(top()).toBe('courseNotice');
-  await calls.addAnnouncement({ ...math, content: '周五停课' });
-  expect(readState(({ home }) => home.remindSetting.content)).toBe('发布公告成功');
-  expect(top()).toBe('root');
+test('the code of a web sign-in can be scanned only once', async () => {
+  const scanned = { indCode: 'web-1' };
+  expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ success: true });
+  expect(await QMApi.scanLoginSendIndCode({ ...scanned, status: 1 })).toMatchObject({ success: true });
+  expect(await QMApi.scanLoginCodeConfirm(scanned)).toMatchObject({ message: '二维码已失效，请刷新后重试' });
 });

@@ -1,7 +1,7 @@
 import { AuthActions } from '#/actions';
 import { hasDrafts } from '#/session/records';
 import { readState, session } from '#/session/session';
-import { takeEvery } from './flow';
+import { takeEvery } from '../flow';
 
 async function sendDraftsOfUser() {
   if (!session.isLogin || !readState(({ auth }) => auth.user.id) || !(await hasDrafts())) return;
