@@ -22,7 +22,7 @@ export const addressBelow = (service = '', ...path: (string | undefined)[]) =>
  * Adds query fields, separated by two ampersands as the school's pages and those inside the app expect. Undefined
  * values are left out.
  */
-export function withQuery(address: string, fields: Record<string, string | undefined>) {
+export function withPageFields(address: string, fields: Record<string, string | undefined>) {
   const given = Object.entries(fields)
     .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
     .join('&&');
@@ -44,10 +44,10 @@ function readerFlag(role: Role) {
 
 /** A page that only needs to know the user. */
 export const signedAddress = (address: string, tokens: Tokens) =>
-  withQuery(address, { ...courseAccessFields(tokens), ...signInFields(tokens) });
+  withPageFields(address, { ...courseAccessFields(tokens), ...signInFields(tokens) });
 
 export const discussionAddress = (address: string, course: CurrentCourse, tokens: Tokens) =>
-  withQuery(address, {
+  withPageFields(address, {
     ...signInFields(tokens),
     courseEnd: flagValue(isOver(course)),
     ...courseAccessFields(tokens),
@@ -65,7 +65,7 @@ export function questionsAddress(service: string | undefined, set: QuestionSet, 
   const page = role === STUDENT && !isSub ? ['student', 'course'] : ['teacher'];
   const path = ['paper_mobile', 'exam', 'info', ...page, 'null', item.paper_id, item.id, item.group_id];
   const flag = readerFlag(role);
-  return withQuery(addressBelow(service, ...path), {
+  return withPageFields(addressBelow(service, ...path), {
     ...signInFields(tokens),
     site_id: course.site_id ?? '',
     courseEnd: flagValue(isOver(course)),
@@ -80,7 +80,7 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
   const { paper_id, node_id, group_id, answer_records = [] } = answer;
   const path = ['paper_mobile', 'exam', 'share', paper_id, node_id, group_id, answer_records[0]?.answer_record_id];
   const address = addressBelow(service, ...path);
-  return withQuery(address, {
+  return withPageFields(address, {
     ...signInFields(tokens),
     isStudent: flagValue(role === STUDENT),
     ...courseAccessFields(tokens),
@@ -89,7 +89,7 @@ export function sharedAnswerAddress(service: string | undefined, answer: SharedA
 
 /** What the user has answered wrongly in a course. */
 export const wrongBookAddress = (service: string | undefined, course: CurrentCourse, tokens: Tokens) =>
-  withQuery(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signInFields(tokens));
+  withPageFields(addressBelow(service, 'paper_mobile', 'exam', 'wrong', course.id), signInFields(tokens));
 
 /** What students hand in here belongs to the live class in which the question set is played. */
 export function classQuestionsAddress(
@@ -102,7 +102,7 @@ export function classQuestionsAddress(
   const page = role === STUDENT ? ['student', 'class'] : ['teacher'];
   const path = ['paper_mobile', 'exam', 'info', ...page, course_id, resource_id, node_id, group_id];
   const flag = role === STUDENT ? undefined : readerFlag(role);
-  return withQuery(addressBelow(service, ...path), {
+  return withPageFields(addressBelow(service, ...path), {
     ...signInFields(tokens),
     is_in_course: '1',
     site_id: course.site_id ?? '',
@@ -121,7 +121,11 @@ export function classDiscussionAddress(
   tokens: Tokens,
 ) {
   const page = addressBelow(service, 'paper_mobile', 'discuss', group_id, node_id, resource_id);
-  return discussionAddress(withQuery(page, { hideBack: '1', role: String(role), is_in_course: '1' }), course, tokens);
+  return discussionAddress(
+    withPageFields(page, { hideBack: '1', role: String(role), is_in_course: '1' }),
+    course,
+    tokens,
+  );
 }
 
 /** Sets the globals that the page of a discussion reads. */

@@ -1,6 +1,6 @@
 import { ImActions } from '#/actions';
 import { ratedId } from '#/domain/classroomPick';
-import type { Courseware, Evaluation, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
+import type { Courseware, GivenStars, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
 import { replace, slice } from './slice';
 
 /** The activities of the live class. A record is empty while there is no such activity. */
@@ -16,11 +16,11 @@ export type ImState = {
   /** what the class plays now, while a dialog asks the user whether to open it */
   offeredCourseware: Partial<Courseware>;
   syncResContent: { is_sync_resource?: boolean };
-  teacherScoreContent: Partial<Evaluation>;
-  randomNumScoreContent: Partial<Evaluation>;
+  teacherScoreContent: Partial<GivenStars>;
+  randomNumScoreContent: Partial<GivenStars>;
   /** who was called up last in a random order, also when their card has been closed since */
   latestCalledUp?: string;
-  rushAnswerScoreContent: Partial<Evaluation>;
+  rushAnswerScoreContent: Partial<GivenStars>;
   selectedRaiseHand: Partial<RaisedHand>;
   /** `is_start` is true while the student's own hand is up */
   raiseHand: { raise_hand_id?: string; is_start?: boolean };

@@ -39,7 +39,7 @@ export const homeStatSelector = selector(
 );
 
 /** Tasks with the fields that lists show from the resource on which they were published. */
-const withResources = (tasks: 'taskNotices' | 'subgroupTasks', pick: (node: ResourceNode) => Partial<Task>) =>
+const withNodeFields = (tasks: 'taskNotices' | 'subgroupTasks', pick: (node: ResourceNode) => Partial<Task>) =>
   selector([({ home }) => home[tasks], ({ home }) => home.courseResources], (all, tree) =>
     all.map((task) => {
       const node = nodeOf(tree, task.node_id);
@@ -47,11 +47,11 @@ const withResources = (tasks: 'taskNotices' | 'subgroupTasks', pick: (node: Reso
     }),
   );
 const listFields = ({ name, type, mimetype }: ResourceNode) => ({ name, type, mimetype });
-export const taskListSelector = withResources('taskNotices', (node) => ({
+export const taskListSelector = withNodeFields('taskNotices', (node) => ({
   ...listFields(node),
   quote_id: node.quote_id,
 }));
-export const subtaskListSelector = withResources('subgroupTasks', listFields);
+export const subtaskListSelector = withNodeFields('subgroupTasks', listFields);
 
 type MemberPage = { route: { params: { is_all?: boolean; item?: Partial<TeachingClass> } } };
 /** The members that a member page shows: everybody, or the students of one class. */

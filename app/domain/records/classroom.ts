@@ -117,7 +117,7 @@ export interface PickedPerson {
 }
 
 /** Stars that the teacher gave for an answer in class. */
-export interface Evaluation {
+export interface GivenStars {
   star: number;
   random?: number | string;
   be_evaluator_user_id: string;

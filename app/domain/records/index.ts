@@ -13,7 +13,7 @@ export {
   ClassActivity,
   ClassUser,
   Courseware,
-  type Evaluation,
+  type GivenStars,
   LiveClass,
   LiveClassChange,
   type PickedPerson,

@@ -1,8 +1,8 @@
 import { activityApi } from './course/activities';
+import { appraisalApi } from './course/appraisals';
 import { classApi } from './course/classes';
 import { classroomApi } from './course/classroom';
 import { courseApi } from './course/courses';
-import { evaluationApi } from './course/evaluation';
 import { learningApi } from './course/learning';
 import { memberApi } from './course/members';
 import { resourceApi } from './course/resources';
@@ -24,7 +24,7 @@ export const HomeApi = {
   ...subgroupApi,
   ...classroomApi,
   ...activityApi,
-  ...evaluationApi,
+  ...appraisalApi,
   ...documentApi,
   ...mediaApi,
 };

@@ -2,7 +2,7 @@ import { useSelector } from 'react-redux';
 import { ImActions } from '#/actions';
 import { getCourseAvatarUrl, useQuery } from '#/components';
 import { loadedMembersLine, membersLine, PickChoice, RANDOM_ORDER } from '#/domain/classroomPick';
-import type { Evaluation } from '#/domain/records';
+import type { GivenStars } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { ActivityPanel } from '#/parts/classroom/ActivityPanel';
 import { GradeCard, RatingComment } from '#/parts/classroom/GradeCard';
@@ -14,7 +14,7 @@ type CardProps = {
   picture: number | { uri: string };
   name?: string;
   lines: (string | undefined)[];
-  rating: Partial<Evaluation>;
+  rating: Partial<GivenStars>;
   onClose: () => void;
 };
 

@@ -21,7 +21,7 @@ import { push } from '#/session/navigation';
 import type { OpenableDocument } from '#/session/routes';
 import { dispatchAsync, readState } from '#/session/session';
 import { SharedModal } from './SharedModal';
-import { useReadingPassword } from './useReadingPassword';
+import { useUnlocking } from './useUnlocking';
 
 const checkName = nameCheck({ subject: '文档名称', max: 255, within: '中' });
 const userId = () => readState(({ auth }) => auth.user.id);
@@ -43,7 +43,7 @@ type DocumentActionsProps = {
 export function DocumentActions({ view, onFolder, ref }: DocumentActionsProps) {
   const { menu, closes, isInside } = documentViews[view];
   const renameModal = useRef<RenameModalRef<AnyDocument>>(null);
-  const password = useReadingPassword();
+  const password = useUnlocking();
   const [shared, setShared] = useState<AnyDocument>();
 
   const isClosed = (node: AnyDocument) =>

@@ -12,7 +12,7 @@ import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetP
 import { push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { useReadingPassword } from './useReadingPassword';
+import { useHasReadingPassword } from './useHasReadingPassword';
 
 /** The action of each dialog that asks for the password. */
 const passwordActions = {
@@ -28,7 +28,7 @@ const openChange = () =>
 /** Sets, changes, resets and removes the password that protects the user's documents. */
 export default function UserEditDocumentPasswordPage() {
   const mobile = useSelector(({ auth }: RootState) => auth.user.mobile) ?? '';
-  const { isSet, busy, retry } = useReadingPassword();
+  const { isSet, busy, retry } = useHasReadingPassword();
   const passwordModal = useRef<SetPasswordModalRef>(null);
   const changing = useSubmit();
   const resetting = useSubmit();

@@ -27,7 +27,7 @@ import { QMApi } from '#/net/api';
 import { push } from '#/session/navigation';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { useReadingPassword } from './useReadingPassword';
+import { useHasReadingPassword } from './useHasReadingPassword';
 
 const name = (item: number) => t(`mine:sub_page.user_edit.content.items.${item}.title`);
 const openSchool = (school: SchoolPlace) =>
@@ -63,7 +63,7 @@ function Account() {
     email,
     fileCapacity,
   } = useSelector(({ auth }: RootState) => auth.user);
-  const { isSet } = useReadingPassword();
+  const { isSet } = useHasReadingPassword();
   const schools = useQuery(queryUserSchoolInfo, userId ? { userId } : undefined, RELOAD_ON_ANSWER);
   const applications = useQuery(QMApi.queryUserApplyIngSchool, userId ? { userId } : undefined, RELOAD_ON_ANSWER);
   const joined = new Set(schools.data?.map(({ schoolId }) => schoolId));

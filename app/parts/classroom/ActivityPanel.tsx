@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, sizes } from '#/assets/theme';
 import { ClassButton, getCourseAvatarUrl, Layer, useAppSize } from '#/components';
-import type { Evaluation } from '#/domain/records';
+import type { GivenStars } from '#/domain/records';
 import { GradeCard, RatingComment } from './GradeCard';
 
 type ActivityPanelProps = {
@@ -38,7 +38,7 @@ export function ActivityPanel({ label, heightRatio = 0.8, onClose, button, child
 }
 
 /** A person whom the teacher has rated, as the whole class sees them. */
-export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
+export const RatedPerson = ({ rating }: { rating: Partial<GivenStars> }) => (
   <>
     <GradeCard
       picture={{ uri: getCourseAvatarUrl(rating.be_evaluator_user_id ?? '') }}
@@ -50,7 +50,7 @@ export const RatedPerson = ({ rating }: { rating: Partial<Evaluation> }) => (
   </>
 );
 
-type RatedPanelProps = { label: string; rating: Partial<Evaluation>; onBack: () => void };
+type RatedPanelProps = { label: string; rating: Partial<GivenStars>; onBack: () => void };
 
 /** The same, shown over an activity. */
 export function RatedPanel({ label, rating, onBack }: RatedPanelProps) {

@@ -5,10 +5,10 @@ import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
 import { Stage } from './Stage';
-import type { Pick } from './usePick';
+import type { PickControl } from './usePick';
 
 /** What the large card shows of a candidate; a group's members are loaded once it is picked. */
-function useCardContent({ scheme, kind, picked }: Pick, candidate: Candidate) {
+function useCardContent({ scheme, kind, picked }: PickControl, candidate: Candidate) {
   const { id, name, class_name, student_number, people } = candidate;
   const needsMembers = scheme && picked && people;
   const members = useQuery(
@@ -25,7 +25,7 @@ function useCardContent({ scheme, kind, picked }: Pick, candidate: Candidate) {
 }
 
 type PickedCardProps = {
-  pick: Pick;
+  pick: PickControl;
   /** shown before somebody is picked */
   face?: Candidate;
   onBack: () => void;

@@ -88,11 +88,11 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     },
   };
 }
-export type Pick = ReturnType<typeof usePick>;
+export type PickControl = ReturnType<typeof usePick>;
 
 /** Props of the component that runs a way to pick. */
 export type RunProps = {
-  pick: Pick;
+  pick: PickControl;
   pool: Candidate[];
   /** the teaching classes that take part */
   class_ids: string[];

@@ -7,8 +7,8 @@ const inner = service('baseApi_inner');
 type OneActivity = { group_id: string; evaluation_activity_id: string };
 type Settings = { is_judge_result_visiable: number } | { name: string; start_time?: string; end_time?: string };
 
-/** Evaluation activities among the members of a course. */
-export const evaluationApi = {
+/** Activities in which the members of a course appraise each other. */
+export const appraisalApi = {
   queryEvaActivities: inner.get<{ group_id: string }>('evaluation/queryEvaActivities').gives(listOrEmpty(Appraisal)),
   updateEvaluationPublish: inner
     .put<OneActivity & Settings & { score_type?: number }>('evaluation/updatePublish')

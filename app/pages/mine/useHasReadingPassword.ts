@@ -8,7 +8,7 @@ import type { RootState } from '#/state';
  * Whether the user has a reading password, which may change in another window. `isSet` is undefined until that has
  * loaded: setting a new password would replace an existing one.
  */
-export function useReadingPassword() {
+export function useHasReadingPassword() {
   const user = useSelector(({ mine }: RootState) => mine.authStore.user);
   const { busy, retry } = useQuery(() => dispatchAsync(SystemActions.getAuthStore()), {});
   return { isSet: user && Boolean(user.node_key), busy, retry };

@@ -8,7 +8,7 @@ import { SetPasswordModal, type SetPasswordModalRef } from '#/parts/account/SetP
 import { currentScreen } from '#/session/navigation';
 
 /** The dialog for the user's reading password. The screen has to render `dialog`. */
-export function useReadingPassword() {
+export function useUnlocking() {
   const modal = useRef<SetPasswordModalRef>(null);
   const askFor = (title: string, onChange: () => void) =>
     void withReadingKey((digest) => modal.current?.show({ title, placeholder: '密码', digest, onChange }));
