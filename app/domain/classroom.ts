@@ -4,6 +4,11 @@ import { NodeType } from './tree';
 
 const PLAYING = 1;
 const PLAYED = 2;
+
+/** `is_in_course`: where the user is who asks for the running class. */
+export const INSIDE = 1;
+export const OUTSIDE = 2;
+
 /**
  * Students work on question sets and discussions themselves, so they see them even when the teacher's screen isn't
  * shared.

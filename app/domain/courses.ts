@@ -149,9 +149,11 @@ export function getGroupTimeState({ start_time, end_time }: Pick<Course, 'start_
   return now > start && now < readDate(end_time).valueOf() ? TimeState.running : TimeState.over;
 }
 
+/** `course_status` while a live class is running; without one it is null. */
+export const RUNNING = 1;
 /** Whether a live class is running; always false for visitors, who can't enter it. */
 export const isRunning = ({ role, course_status }: Pick<Course, 'role' | 'course_status'>) =>
-  role !== VISITOR && course_status === 1;
+  role !== VISITOR && course_status === RUNNING;
 
 /** `judgeGroupIsEnd` in `feedback/courses.ts` also shows a toast. */
 export const hasEnded = ({ end_time }: Pick<Course, 'end_time'>, now: number) =>

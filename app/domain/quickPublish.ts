@@ -1,7 +1,8 @@
 import type { ResourceNode, TeachingClass } from './records';
 
-import { Distribution, Finish, getTaskTypeByType, MarkMode, TaskType } from './tasks';
+import { DiscussionChannel, Distribution, Finish, getTaskTypeByType, MarkMode, Review, TaskType } from './tasks';
 import { NodeType } from './tree';
+import { NO, YES } from './yesNo';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
@@ -40,17 +41,17 @@ const toIso = (moment: number) => new Date(moment).toISOString();
 const endOf = (node: Node, length: number, now: number) =>
   toIso(now + length * (isQuestions(node) ? MINUTE_MS : DAY_MS));
 
-/** Default settings for a question set: the teacher marks it within a week, and the answers show when it ends. */
+/** Default settings for a question set: the teacher marks it within a week, and then the results show. */
 const paperSettings = (end_time: string, now: number) => ({
   mark_mode: MarkMode.teacher,
   mark_count: 1,
   mark_end_time: toIso(now + 7 * DAY_MS),
   push_paper: {
-    repetition: 2,
+    repetition: YES,
     repetition_num: 1,
-    answer_visible: '4',
-    how_standard_answer: '2',
-    is_limit_time: 1,
+    answer_visible: String(Review.marked),
+    how_standard_answer: String(YES),
+    is_limit_time: NO,
     limit_time: 120,
     delayed: 2,
     answer_visible_time: end_time,
@@ -61,7 +62,7 @@ const paperSettings = (end_time: string, now: number) => ({
 function settingsOf(node: Node, end_time: string, now: number) {
   const { id, type } = node;
   if (isQuestions(node)) return { activity_node_id: id, ...paperSettings(end_time, now) };
-  if (type === NodeType.discussion) return { activity_node_id: id, discussion_channel_type: 0 };
+  if (type === NodeType.discussion) return { activity_node_id: id, discussion_channel_type: DiscussionChannel.shared };
   return { activity_node_ids: [id], is_allow_after_submitted: false };
 }
 

@@ -13,7 +13,7 @@ export const schemaTypeName = (type?: number) => SCHEMA_TYPES.find(({ value }) =
 
 /** `schema_type`: the server also lists the teaching classes as a scheme. */
 const OWN = 1;
-export const ownSchemas = (schemas: SubgroupSchema[]) => schemas.filter(({ schema_type }) => schema_type === OWN);
+export const isOwnSchema = ({ schema_type }: SubgroupSchema) => schema_type === OWN;
 const CLASSES = 2;
 export const isClassSchema = ({ schema_type }: SubgroupSchema) => schema_type === CLASSES;
 /** The scheme that stands for the teaching classes. */

@@ -1,6 +1,7 @@
 import { type DateLike, formatDate, readDate, timeRangeByTargetTime } from './dates';
 import { isEmpty, isEqual } from './json';
 import {
+  DiscussionChannel,
   Distribution,
   Finish,
   getInitTimeByTaskType,
@@ -173,7 +174,7 @@ export function newSettings(resourceType: number | undefined, now: number): Ques
     subgroupSchemasId: '',
     selectMembers: [],
     selectGroups: [],
-    discussionChannelType: 0,
+    discussionChannelType: DiscussionChannel.shared,
   };
 }
 

@@ -1,6 +1,6 @@
 import type { Member, Subgroup, SubgroupSchema, TaskDetails } from './records';
 import { STUDENT } from './roles';
-import { isClassSchema } from './subgroups';
+import { isClassSchema, isOwnSchema } from './subgroups';
 import type { QuesTaskSettings } from './taskSettings';
 import { Distribution, Finish } from './tasks';
 
@@ -17,7 +17,7 @@ export function getDefaultSubgroupSchemasId(grouping: Grouping) {
 
 /** The schemes to choose from, and the groups of the chosen one. */
 export function getTargetSubGroupList(grouping: Grouping, chosen: string) {
-  const schemas = grouping.schemas.filter(({ schema_type }) => schema_type === 1);
+  const schemas = grouping.schemas.filter(isOwnSchema);
   const schema = schemas.find(({ id }) => id === chosen);
   return {
     groupConfig: schemas.map(({ id, title = '' }) => ({ label: title, value: id })),

@@ -1,6 +1,7 @@
 import { type DateLike, timeRangeByTargetTime } from './dates';
 import { latestFirst } from './order';
 import type { Task } from './records';
+import { STUDENT, TEACHER } from './roles';
 import { NodeType } from './tree';
 
 export const TaskType = { watching: 1, homework: 2, practice: 3, test: 4, questionnaire: 5, discussion: 6 } as const;
@@ -15,6 +16,8 @@ export function getTypeByAssignToType(assign_to_type: number, finish_type?: numb
   if (assign_to_type === Distribution.groups) return finish_type === Finish.alone ? '小组独立' : '小组合作';
   return { [Distribution.persons]: '个人', [Distribution.everybody]: '全体' }[assign_to_type] ?? '';
 }
+/** In a discussion: all recipients take part together, or each group or class by itself. */
+export const DiscussionChannel = { shared: 0, separate: 1 } as const;
 
 /** Who marks: one teacher, several, the students themselves or each other. */
 export const MarkMode = { teacher: 1, teachers: 2, self: 3, peers: 4 } as const;
@@ -78,6 +81,6 @@ export const tasksToMark = (tasks: Task[]) =>
   tasks
     .filter(({ task_type, mark_mode }) => task_type !== TaskType.questionnaire && !isMarkedByStudents(mark_mode))
     .sort(latestFirst('end_time'))
-    .map((task) => ({ ...task, task_role: 4 }));
+    .map((task) => ({ ...task, task_role: TEACHER }));
 export const tasksToFinish = (tasks: Task[]) =>
-  [...tasks].sort(latestFirst('end_time')).map((task) => ({ ...task, task_role: 1 }));
+  [...tasks].sort(latestFirst('end_time')).map((task) => ({ ...task, task_role: STUDENT }));

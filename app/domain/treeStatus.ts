@@ -4,11 +4,13 @@ import { canBePublic, getAllSubResources, memoizeByTree, NodeType } from './tree
 
 /** `public` of a resource that students can see. */
 const PUBLIC = 2;
+/** `finish_teaching` of a resource that was taught. */
+export const TAUGHT = 1;
 
 function statusOf(resources: ResourceNode[]) {
   const showable = resources.filter(canBePublic);
   const allPublic = showable.every((node) => node.public === PUBLIC);
-  const allTaught = resources.every(({ finish_teaching }) => finish_teaching === 1);
+  const allTaught = resources.every(({ finish_teaching }) => finish_teaching === TAUGHT);
   return {
     publicStatus: showable.length ? (allPublic ? 2 : 1) : 0,
     status: resources.length ? (allTaught ? 1 : 0) : 2,
@@ -30,7 +32,7 @@ export const getFolderPublicStatus = (tree: ResourceNode[], folder: string) => f
 /** Whether a resource, or everything in a folder, was taught: 0 no, 1 yes, 2 the folder is empty. Only teachers see it. */
 export function getResourceStatus(tree: ResourceNode[], { id, type, finish_teaching, _formatKey }: ResourceNode) {
   if (_formatKey === 'student') return { status: 0, isPublished: false };
-  if (type !== NodeType.folder) return { status: finish_teaching === 1 ? 1 : 0, isPublished: false };
+  if (type !== NodeType.folder) return { status: finish_teaching === TAUGHT ? 1 : 0, isPublished: false };
   const { status, isPublished } = folderStatus(tree, id);
   return { status, isPublished };
 }

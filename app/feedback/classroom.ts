@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { OUTSIDE } from '#/domain/classroom';
 import { closeClass } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { confirmButton, showAlertDialog } from './dialog';
@@ -8,7 +9,7 @@ function leaveEndedClass() {
   closeClass();
   // The next class may have begun while the dialog was open.
   const { id: group_id, course_status } = readState(({ home }) => home.course);
-  if (group_id && course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2 }));
+  if (group_id && course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: OUTSIDE }));
 }
 /** Says that the live class has ended. The user leaves it, however they close the dialog. */
 export const showClassEnded = () =>

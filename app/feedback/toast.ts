@@ -28,11 +28,6 @@ export function toast_cancel() {
   dispatch(HomeActions.setRemindModalSetting({ visible: false, content: '', icon: '' }));
 }
 
-/** Closes a loading toast, but no other toast that has replaced it. */
-export function toast_cancel_loading() {
-  if (readState(({ home }) => home.remindSetting).icon === 'loading') toast_cancel();
-}
-
 /** Shows a toast if the server has accepted the request. */
 export async function toastSuccess<Answer extends { success: boolean } | undefined>(
   request: Promise<Answer>,

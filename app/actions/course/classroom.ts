@@ -14,7 +14,7 @@ export const classroomActions = {
   joinCourse: action<{ group_id: string; course_id: string }>('TA_JOIN_COURSE'),
   leaveCourse: action<string>('TA_LEAVE_COURSE'),
   setLiveClass: action<Partial<LiveClass>>('TA_SET_CURRENT_COURSE'),
-  /** `is_in_course`: 1 in the class, 2 from outside */
+  /** `is_in_course` is `INSIDE` or `OUTSIDE` */
   getOpenCourse: action<{ group_id: string; is_in_course: number; needJoin?: boolean }, LiveClass | undefined>(
     'TA_GET_OPEN_COURSE',
   ),

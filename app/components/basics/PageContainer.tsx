@@ -5,6 +5,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { colors } from '#/assets/theme';
 import { reportPage } from '#/net/analytics';
 import { readState, session } from '#/session/session';
+import { courseIdSelector } from '#/state/selectors';
 import { Locked } from '../forms/Locked';
 import { useBlockBackWhileSending } from '../hooks/useUnsaved';
 
@@ -16,7 +17,7 @@ type PageContainerProps = ViewProps & {
 
 /** Study time counts while the user is active on the pages of the current course. */
 const recordActivity = () => {
-  session.group_touch_time = readState((state) => state.home.course.id) ? Date.now() : null;
+  session.group_touch_time = readState(courseIdSelector) ? Date.now() : null;
 };
 
 function BlockBack() {

@@ -20,7 +20,7 @@ function BaseText({ text, emptyHide = true, onPress, ...rest }: BaseTextProps & 
 
 type TitleProps = BaseTextProps & { title?: string | number };
 
-/** The three text styles. React Native's own `Text` is for words inside a text, and for figures with a size of their own. */
+/** The three usual text styles. */
 export const MainTitle = ({ title, style, ...rest }: TitleProps) => (
   <BaseText text={title} style={[styles.main, style]} {...rest} />
 );

@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 import { hasPreview, isPdfAddress } from '#/domain/files';
+import { YES } from '#/domain/yesNo';
 import { toastNoViewer } from '#/feedback/resources';
 import { toOpenLink } from '#/flows/open';
 import { localPage } from '#/platform/localPage';
@@ -20,7 +21,7 @@ const openFile = (viewer: 'video' | 'audio' | 'img' | 'officeWeb', name: unknown
       quote_id: asText(file.quote_id),
       video_id: asText(file.video_id),
       url: asText(file.url),
-      download: 2,
+      download: YES,
     },
     title: asText(name),
     fromBridge: true,

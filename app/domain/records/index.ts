@@ -51,7 +51,7 @@ export {
   SUBGROUP_EVENTS,
   TASK_EVENTS,
 } from './events';
-export { FileAddress, VideoPlay, WatchRecord } from './media';
+export { FileAddress, MediaType, VideoPlay, WatchRecord } from './media';
 export { AnnouncementRecord, MessageRecord } from './messageRecords';
 export type { MessageCounts, MessageItem, MessageStatus } from './messages';
 export {

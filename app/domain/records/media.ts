@@ -1,5 +1,8 @@
 import { list, number, type Read, record, text } from '../read';
 
+/** `media_type` */
+export const MediaType = { video: 1, audio: 2 } as const;
+
 /** The URL of a stored file. */
 export const FileAddress = record({ url: text }, { audio_transcode_url: text });
 export type FileAddress = Read<typeof FileAddress>;

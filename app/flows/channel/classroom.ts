@@ -1,8 +1,9 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
-import { withPlaying } from '#/domain/classroom';
+import { INSIDE, OUTSIDE, withPlaying } from '#/domain/classroom';
 import { PickChoice, RANDOM_ORDER, RatedFor, ratedId } from '#/domain/classroomPick';
 import { mergeTakers } from '#/domain/classroomRush';
+import { RUNNING } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
 import { Courseware, EventCode, type EventContent, type PickedPerson, type RaisedHand } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
@@ -142,11 +143,11 @@ function classEnded(event: EventBody) {
 }
 
 function classBegun({ group, operator }: EventBody) {
-  changeCourse(group?.id, (course) => ({ ...course, course_status: 1 }));
+  changeCourse(group?.id, (course) => ({ ...course, course_status: RUNNING }));
   // The answer says who may enter the class. Users who are still on the screen of the previous one load it when they
   // leave.
   if (group?.id && isCurrentCourse(group.id) && !isInClass() && !isMe(operator))
-    dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 2 }));
+    dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: OUTSIDE }));
 }
 
 /** Events of live classes. */
@@ -217,7 +218,7 @@ export const classroomEvents = () =>
     }),
     [EventCode.syncSwitched]: inLiveClass([isClassOnTop], (content, { group }) => {
       dispatch(ImActions.setIMSyncResContent(content));
-      if (group?.id) dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: 1, needJoin: false }));
+      if (group?.id) dispatch(HomeActions.getOpenCourse({ group_id: group.id, is_in_course: INSIDE, needJoin: false }));
     }),
 
     [EventCode.personRated]: inLiveClass([isStudent], personRated),

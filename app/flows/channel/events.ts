@@ -2,7 +2,7 @@ import { HomeActions, ImActions } from '#/actions';
 import type { CourseEvent } from '#/domain/records';
 import { judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { dispatch, readState } from '#/session/session';
-import { groupsSelector } from '#/state/selectors';
+import { courseIdSelector, groupsSelector } from '#/state/selectors';
 import { takeEvery } from '../flow';
 
 export type EventBody = CourseEvent['msgBody'];
@@ -23,11 +23,7 @@ export const isMe = (person: { id?: string } | undefined) =>
     readState(({ auth }) => auth.user.id),
   );
 /** Whether this is the course whose screens are open. */
-export const isCurrentCourse = (id: string | undefined) =>
-  isSameId(
-    id,
-    readState(({ home }) => home.course.id),
-  );
+export const isCurrentCourse = (id: string | undefined) => isSameId(id, readState(courseIdSelector));
 
 /**
  * Whether the user belongs to the course. The lists of courses may be incomplete or not loaded yet, so the current course

@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { AGREE } from '#/domain/applications';
 import { EventCode, type Member, type Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
@@ -119,7 +120,7 @@ export const memberEvents = () =>
     },
     // The user's own application.
     [EventCode.applicationAnswered]: ({ content }) => {
-      if (!judgeInClassRoom() && content?.verify === 1) updateCourseCounts();
+      if (!judgeInClassRoom() && content?.verify === AGREE) updateCourseCounts();
     },
     // The user may have left on another device.
     [EventCode.memberLeft]: memberGone('您已退出当前课程', false),

@@ -1,5 +1,5 @@
 import { HomeActions } from '#/actions';
-import { isStudentActivity, playingCourseware } from '#/domain/classroom';
+import { INSIDE, isStudentActivity, playingCourseware } from '#/domain/classroom';
 import { EventCode, type EventContent } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
@@ -25,7 +25,7 @@ function refetchClass(event: EventBody) {
   if (!event.group?.id || !open || readState(isSyncedSelector) || !isShowing('courseStudentClass')) return;
   const { id: group_id } = event.group;
   if (isStudentActivity(playingCourseware(open)))
-    dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: false }));
+    dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: INSIDE, needJoin: false }));
   // `getOpenCourse` would replace the video that the student is watching.
   else dispatch(HomeActions.returnToClass({ group_id }));
 }

@@ -3,14 +3,17 @@ import { isRunning } from '#/domain/checkIns';
 import {
   coursewareOnEntry,
   hasCoursewareChanged,
+  INSIDE,
   isStudentActivity,
   playingCourseware,
   withPlaying,
 } from '#/domain/classroom';
 import { mergeRaisedHands } from '#/domain/classroomPeople';
+import { RUNNING } from '#/domain/courses';
 import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { class_exit_from_course_point } from '#/domain/trackingPoints';
+import { TAUGHT } from '#/domain/treeStatus';
 import { showClassEnded } from '#/feedback/classroom';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
@@ -40,8 +43,7 @@ function changeClass(course_id: string | undefined, change: (open: Partial<LiveC
   const open = currentClass();
   if (open.id && open.id === course_id) dispatch(HomeActions.setLiveClass({ ...open, ...change(open) }));
 }
-/** Sets the status of a course: 1 while one of its live classes is running, else null. */
-const markCourse = (group_id: string | undefined, course_status: 1 | null) =>
+const markCourse = (group_id: string | undefined, course_status: typeof RUNNING | null) =>
   changeCourse(group_id, (course) => ({ ...course, course_status }));
 
 /** A class that has ended while the running class was being loaded: the answer may still contain it. */
@@ -118,8 +120,10 @@ const lifecycleFlows = () => [
     onSuccess: (opened, { group_id }) => {
       // The teacher may have opened another course meanwhile, which has its own class.
       if (currentCourse(group_id))
-        dispatch(opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
-      markCourse(group_id, 1);
+        dispatch(
+          opened ? HomeActions.setLiveClass(opened) : HomeActions.getOpenCourse({ group_id, is_in_course: INSIDE }),
+        );
+      markCourse(group_id, RUNNING);
     },
   }),
 
@@ -140,9 +144,9 @@ const lifecycleFlows = () => [
     request: ({ group_id, is_in_course }) => queryClass({ group_id, is_in_course }),
     onSuccess: (open, { group_id, is_in_course, needJoin }) => {
       // The event for the beginning or end of the class may have been missed.
-      const isMarked = currentCourse(group_id)?.course_status === 1;
-      if (isMarked !== Boolean(open?.id)) markCourse(group_id, open?.id ? 1 : null);
-      const entered = is_in_course === 1;
+      const isMarked = currentCourse(group_id)?.course_status === RUNNING;
+      if (isMarked !== Boolean(open?.id)) markCourse(group_id, open?.id ? RUNNING : null);
+      const entered = is_in_course === INSIDE;
       // The screen of the class may have closed meanwhile.
       const isScreenOpen = entered && isInClass();
       if (!open?.id) {
@@ -163,12 +167,12 @@ const lifecycleFlows = () => [
       const { id } = currentClass();
       return () => !id || currentClass().id !== id;
     },
-    request: ({ group_id }) => queryClass({ group_id, is_in_course: 1 }),
+    request: ({ group_id }) => queryClass({ group_id, is_in_course: INSIDE }),
     onSuccess: (open, { group_id }) => {
       const known = currentClass();
       if (!open || open.id !== known.id) {
         dispatch(ImActions.initIMState());
-        dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 1, needJoin: true }));
+        dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: INSIDE, needJoin: true }));
         return;
       }
       // If the class still plays the same, the user's screen stays as it is.
@@ -250,7 +254,7 @@ const coursewareFlows = () => [
       changeClass(course_id, ({ coursewares }) => ({
         coursewares: coursewares?.map((held) => (changed && held.id === changed.id ? changed : held)),
       }));
-      trees.group.change({ id: node_id, finish_teaching: 1 });
+      trees.group.change({ id: node_id, finish_teaching: TAUGHT });
     },
   }),
 ];

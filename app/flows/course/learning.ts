@@ -2,7 +2,7 @@ import { DeviceEventEmitter } from 'react-native';
 import { delay, fork } from 'redux-saga/effects';
 import { HomeActions } from '#/actions';
 import { formatNow } from '#/domain/dates';
-import type { VideoPlay, WatchRecord } from '#/domain/records';
+import { MediaType, type VideoPlay, type WatchRecord } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { confirmButton, showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
@@ -14,7 +14,6 @@ import { getVideoRecordInfo, queryResourceInfo } from '../files';
 import { call, loads, takeEvery } from '../flow';
 import { reportWatched } from '../watchReports';
 
-const VIDEO = 1;
 const APP = 2;
 const MINUTE_MS = 60_000;
 /** After this time without a touch, a student's learning time is no longer recorded. */
@@ -99,6 +98,6 @@ export const learningFlows = () => [
   }),
   takeEvery(HomeActions.uploadVideoDuration, {
     request: ({ video_id, ...watched }) =>
-      reportWatched(watched.media_type === VIDEO ? { ...watched, video_id } : watched),
+      reportWatched(watched.media_type === MediaType.video ? { ...watched, video_id } : watched),
   }),
 ];

@@ -7,6 +7,7 @@ import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
+import { courseIdSelector } from '#/state/selectors';
 import { call, createCourseStaleCheck, loads, takeEvery, takeLeading } from '../flow';
 
 /** The sub-groups of a scheme with their members. */
@@ -89,7 +90,7 @@ const schemaFlows = () => [
 
 const subgroupListFlows = () => [
   loads(HomeActions.querySubGroupList, {
-    createStaleCheck: () => createCourseStaleCheck({ group_id: readState(({ home }) => home.course.id) }),
+    createStaleCheck: () => createCourseStaleCheck({ group_id: readState(courseIdSelector) }),
     refetchIfChanged: ({ home }, { schema_id }) => entriesOf(home.subgroupList, schema_id),
     request: ({ schema_id }) => HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema_id }),
     onSuccess: (data, { schema_id: id }) => dispatch(HomeActions.setSubGroupList({ id, data })),

@@ -4,11 +4,12 @@ import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Desc, Popover, useQuery } from '#/components';
 import { getCourseClassNames } from '#/domain/classroomPeople';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
 export function useClassNames(class_ids: string[]) {
-  const group_id = useSelector(({ home }: RootState) => home.course.id);
+  const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   // They may have failed to load with the course.
   const missing = group_id && !classes.length ? { group_id } : undefined;

@@ -18,6 +18,7 @@ import {
 import { getSimpleTaskTypeName } from '#/domain/classroomCourseware';
 import { durationsFor, extendTask, newQuickTask, targetClasses } from '#/domain/quickPublish';
 import type { ResourceNode } from '#/domain/records';
+import { isPublished } from '#/domain/tasks';
 import { dispatchWithSpinner } from '#/feedback/toast';
 import { schoolNow } from '#/platform/clock';
 import type { RootState } from '#/state';
@@ -54,9 +55,9 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
   const { lengths, usual } = durationsFor(node);
   const [length, setLength] = useState(usual);
   const taskName = getSimpleTaskTypeName(node);
-  const isPublished = node.published === 1;
-  const title = isPublished ? `延长${taskName}` : '发布给当前上课班级';
-  const question = isPublished
+  const hasTask = isPublished(node);
+  const title = hasTask ? `延长${taskName}` : '发布给当前上课班级';
+  const question = hasTask
     ? `${taskName}已截止，是否延长${taskName}时间`
     : `即将发布【${taskName}】给当前上课班级的全体学生，持续时间`;
   const closeThen = (work: () => void) => () => {
@@ -70,7 +71,7 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
           <DialogText text={question} style={styles.question} />
           <CustomSelect title="持续时间" data={lengths} value={length} width={110} onValueChange={setLength} />
         </View>
-        {!isPublished && (
+        {!hasTask && (
           <CustomPressable style={styles.more} onPress={closeThen(onShowUpdate)}>
             <Title title="更改发布设置" style={styles.link} />
             <AppIcon.right size={sizes.SmallIcon} color={colors.BLUE} />
@@ -80,10 +81,10 @@ export function SetTaskFastPublishModal({ node, class_ids, onShowUpdate, onClose
       <DialogButtons>
         <DialogButton text="取消" secondary onPress={onClose} />
         <DialogButton
-          text={isPublished ? '确定' : '发布'}
+          text={hasTask ? '确定' : '发布'}
           type={BUTTON_TYPE.ORANGE}
           onPress={closeThen(() =>
-            isPublished ? extend(node, length) : publish(node, length, targetClasses(class_ids, classes)),
+            hasTask ? extend(node, length) : publish(node, length, targetClasses(class_ids, classes)),
           )}
         />
       </DialogButtons>

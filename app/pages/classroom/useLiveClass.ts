@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
 import { type Pager, useOnStale, useQuery } from '#/components';
-import { isLiveClass, playingCourseware } from '#/domain/classroom';
+import { INSIDE, isLiveClass, playingCourseware } from '#/domain/classroom';
 import { inBackground } from '#/net/request';
 import { isInClass } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
@@ -21,7 +21,7 @@ function sendHeartbeat() {
   if (open) dispatch(HomeActions.joinCourse({ group_id: open.group_id, course_id: open.id }));
 }
 async function enter({ group_id }: { group_id: string }) {
-  const answer = await dispatchAsync(HomeActions.getOpenCourse({ group_id, is_in_course: 1 }));
+  const answer = await dispatchAsync(HomeActions.getOpenCourse({ group_id, is_in_course: INSIDE }));
   // Sent here, since an event may replace that request by another one meanwhile.
   if (answer?.success && isInClass()) sendHeartbeat();
   return answer;

@@ -6,6 +6,7 @@ import { adjacentCourseware } from '#/domain/classroomCourseware';
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
 import { class_last_courseware_point, class_next_courseware_point } from '#/domain/trackingPoints';
 import { childrenOf, NodeType, nodeOf, rootOf } from '#/domain/tree';
+import { TAUGHT } from '#/domain/treeStatus';
 import { toastNoClass } from '#/feedback/classroom';
 import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
@@ -20,11 +21,11 @@ function useTaughtMark() {
   useEffect(() => () => clearTimeout(timer.current), []);
   return ({ id: node_id, finish_teaching }: ResourceNode, { id: course_id, group_id }: LiveClass) => {
     clearTimeout(timer.current);
-    if (finish_teaching === 1) return;
+    if (finish_teaching === TAUGHT) return;
     timer.current = setTimeout(() => {
       const open = readState(({ home }) => home.liveClass);
       if (open.id === course_id && playingCourseware(open)?.node_id === node_id)
-        dispatch(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: 1 } }));
+        dispatch(HomeActions.updateCourseware({ group_id, course_id, node_id, content: { finish_teaching: TAUGHT } }));
     }, TAUGHT_AFTER_MS);
   };
 }

@@ -2,6 +2,7 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { Header, PageContainer, usePager } from '#/components';
 import { FEED_EVENTS } from '#/flows/course/courseSettings';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { CourseActiveList } from './CourseActiveList';
@@ -10,7 +11,7 @@ const PAGE_SIZE = 20;
 
 /** The activity feed of the current course. */
 export default function CourseActivePage() {
-  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
+  const group_id = useCourseId();
   const sections = useSelector(({ home }: RootState) => home.courseNotices);
   const userInfo = useSelector(({ auth }: RootState) => auth.user);
   const rows = sections.reduce((sum, { data }) => sum + data.length, 0);

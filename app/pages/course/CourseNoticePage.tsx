@@ -7,13 +7,13 @@ import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { push } from '#/session/navigation';
-import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 /** The announcements of the current course, latest first. */
 export default function CourseNoticePage() {
-  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
+  const group_id = useCourseId();
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const {
     rows: notices,

@@ -1,3 +1,4 @@
+import { UNREAD } from '#/domain/messages';
 import { translateRichText } from '#/domain/richText';
 import { askChoice, confirmButton } from '#/feedback/dialog';
 import { toast_fail, toast_success } from '#/feedback/toast';
@@ -7,7 +8,7 @@ import { type ApiResponse, mapData } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
 
 export const getUnreadCourseNotice = ({ group_id }: { group_id: string }) =>
-  MessageApi.queryCourseNotices({ group_id, page_size: 1000, msg_status: 0 });
+  MessageApi.queryCourseNotices({ group_id, page_size: 1000, msg_status: UNREAD });
 
 /** Shows a toast and closes the form once the server has accepted the change. */
 const announcementChange =

@@ -5,6 +5,7 @@ import { useQuery } from '#/components';
 import { findMembers } from '#/domain/members';
 import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { loadMembers } from '#/parts/member/loadMembers';
 import type { Routes } from '#/session/routes';
 import type { RootState } from '#/state';
@@ -26,7 +27,7 @@ function useSorted(found: Member[], isLoading: boolean) {
 
 /** The members of the current course, or the students of one class. The store has all of them. */
 export default function CourseMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMember'>) {
-  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
+  const group_id = useCourseId();
   const found = useSelector((state: RootState) => classMembersSelector(state, { route }));
   const pager = useQuery(loadMembers, { group_id });
   const members = useSorted(found, pager.busy);

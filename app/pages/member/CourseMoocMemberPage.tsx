@@ -9,6 +9,7 @@ import type { Member } from '#/domain/records';
 import { sortMemberByRule } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
+import { useCourseId } from '#/parts/course/useCourseId';
 import type { Routes } from '#/session/routes';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
@@ -19,7 +20,7 @@ const idOf = ({ user_id }: Member) => user_id;
 /** The members of a MOOC, or of one of its classes. There may be many, so the server pages and searches them. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
   const { class_id = '' } = route.params.item;
-  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
+  const group_id = useCourseId();
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [keyword, setKeyword] = useState('');
 

@@ -1,12 +1,7 @@
-import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
-import { HomeActions } from '#/actions';
 import { baseStyles, sizes } from '#/assets/theme';
 import {
-  BarButton,
-  BottomBar,
-  BUTTON_TYPE,
   Desc,
   Header,
   HeaderText,
@@ -16,31 +11,25 @@ import {
   SearchBar,
   useCloseWhenDeleted,
   useNow,
-  useSubmit,
 } from '#/components';
 import { inOneLine } from '#/domain/classes';
 import { hasEnded, PRIVATE } from '#/domain/courses';
 import { mayOpenMember } from '#/domain/memberRights';
 import { numberLine, onlineCount, orPlaceholder } from '#/domain/members';
-import { appendPage } from '#/domain/paging';
 import type { Member, TeachingClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
-import { judgeGroupIsEnd } from '#/feedback/courses';
-import { toast_info } from '#/feedback/toast';
 import { MemberList } from '#/parts/member/MemberList';
-import { MoveMemberModal } from '#/parts/member/MoveMemberModal';
+import { SelectionBar } from '#/parts/member/SelectionBar';
+import { type MemberSelection, useMemberSelection } from '#/parts/member/useMemberSelection';
 import { pop, push } from '#/session/navigation';
-import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
-import { CreateClassModal } from './CreateClassModal';
+import { MoveToClassModal } from './MoveToClassModal';
 
 const aboutMember = (member: Member) =>
   member.role === STUDENT
     ? `${numberLine(member)}\n班级：${orPlaceholder(inOneLine(member.class_name))}`
     : numberLine(member);
-const idsOf = (members: Member[]) => members.map(({ user_id }) => user_id);
-const withAll = (chosen: Member[], students: Member[]) => appendPage(chosen, students, ({ user_id }) => user_id);
 const studentsOf = (members: Member[]) => members.filter(({ role }) => role === STUDENT);
 
 type MemberPageProps = {
@@ -62,103 +51,27 @@ type MemberPageProps = {
 
 /** A list of members. Staff can open their details, and move students to other classes. */
 export function MemberPage({ place, members, search, listed, loadAll, pager, onSearch }: MemberPageProps) {
-  const inPages = loadAll !== undefined;
-  const { group_id, item, is_all } = place;
-  const course = useSelector(({ home }: RootState) => home.course);
-  const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  const currentClass = classes.find(({ class_id }) => class_id === item.class_id);
-  // Another course may have been opened on top of this one.
-  const isListed = !is_all && classes.some((known) => known.group_id === item.group_id);
-  const name = inOneLine((currentClass ?? item).class_name);
-  useCloseWhenDeleted(isListed && !currentClass, `班级"${name}"`);
+  const { group_id, is_all } = place;
   const viewer = {
     id: useSelector(({ auth }: RootState) => auth.user.id),
     role: useSelector(userRoleSelector),
   };
   const mayEdit = judgeRoleHasCourseOperationWeight(viewer.role);
-  const now = useNow();
-  const isOpen = mayEdit && !hasEnded(course, now);
-  // The staff of a MOOC can see the applications even after its end.
-  const mayAdd = inPages ? viewer.role !== STUDENT : isOpen;
-  const [isSelecting, setSelecting] = useState(false);
-  /** members as they were when they were selected */
-  const [selection, setSelection] = useState<Member[]>([]);
-  const [isLoadingAll, setLoadingAll] = useState(false);
-  /** counts the selections: one may be cancelled, and another started, while all members are loading */
-  const selectionCount = useRef(0);
-  const [dialog, setDialog] = useState<'move' | 'create'>();
-  const moving = useSubmit();
-
   const students = studentsOf(members);
-  // Selected members may have left since.
-  const remaining = new Set(isSelecting ? idsOf(students) : []);
-  const selected = inPages ? selection : selection.filter(({ user_id }) => remaining.has(user_id));
-  const counted = isSelecting ? students : members;
-  const count = `${onlineCount(counted)} / ${counted.length}`;
-
-  const startSelecting = () => {
-    selectionCount.current++;
-    setSelecting(true);
-    setLoadingAll(false);
-    setSelection([]);
-  };
-  const stopSelecting = () => setSelecting(false);
-  const selectAll = async () => {
-    const started = selectionCount.current;
-    setLoadingAll(true);
-    const all = loadAll ? await loadAll() : members;
-    if (started !== selectionCount.current) return;
-    setLoadingAll(false);
-    if (all) setSelection((before) => withAll(before, studentsOf(all)));
-  };
+  const selection = useMemberSelection({
+    members: loadAll ? undefined : students,
+    refresh: pager.refresh,
+    keepsMoved: is_all,
+  });
+  const { isSelecting } = selection;
   // The last students of the class have been moved.
-  const isEmpty = !is_all && !students.length && !(inPages && search);
-  if (isSelecting && (isEmpty || !mayEdit)) stopSelecting();
+  const isEmpty = !is_all && !students.length && !(loadAll && search);
+  if (isSelecting && (isEmpty || !mayEdit)) selection.stop();
 
   const open = (member: Member) => push('courseMemberDetail', { item: { group_id, ...member }, title: '成员信息' });
-  const add = () =>
-    push('courseMemberAdd', { item: { group_id, class_id: item.class_id }, is_all, title: '添加新成员' });
-  const openMove = () => {
-    if (judgeGroupIsEnd(course)) return;
-    if (!selected.length) return toast_info('请选择成员');
-    setDialog('move');
-  };
-  const toggle = (member: Member) => {
-    const others = selected.filter(({ user_id }) => user_id !== member.user_id);
-    setSelection(others.length < selected.length ? others : [...selected, member]);
-  };
-  const move = (class_id: string) =>
-    moving.submit(async () => {
-      const user_ids = idsOf(selected);
-      const answer = await dispatchAsync(HomeActions.moveMemberToClass({ group_id, to_class_id: class_id, user_ids }));
-      const moved = (one: Member) => (user_ids.includes(one.user_id) ? { ...one, class_id } : one);
-      // They have left this class. In the list of all members they stay selected.
-      if (answer?.success) setSelection((before) => (is_all ? before.map(moved) : []));
-      pager.refresh();
-    });
-
   return (
     <PageContainer>
-      <Header
-        title={is_all ? '成员列表' : name}
-        LeftAction={
-          <View style={styles.left}>
-            <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />
-            {(members.length > 0 || !(pager.busy || pager.failed)) && (
-              <Desc numberOfLines={1} text={inPages ? `（ ${count} ）` : `( ${count} )`} />
-            )}
-          </View>
-        }
-      >
-        {isSelecting ? (
-          <HeaderText text="全选" busy={isLoadingAll} onPress={() => void selectAll()} />
-        ) : (
-          <>
-            {isOpen && members.length > 0 && <HeaderText text="选择" onPress={startSelecting} />}
-            {mayAdd && course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
-          </>
-        )}
-      </Header>
+      <MemberHeader place={place} members={members} loadAll={loadAll} pager={pager} selection={selection} />
       <View style={styles.search}>
         <SearchBar placeholder="请输入：姓名/学号" onChange={onSearch} />
       </View>
@@ -167,30 +80,72 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         filterKey={search}
         pager={pager}
         text={aboutMember}
-        chosen={isSelecting ? idsOf(selected) : undefined}
+        chosen={isSelecting ? selection.ids : undefined}
         mayPress={(member) => isSelecting || mayOpenMember(viewer, member)}
-        onPress={isSelecting ? toggle : open}
+        onPress={isSelecting ? selection.toggle : open}
       />
-      {isSelecting && (
-        <BottomBar>
-          <BarButton text="取消" ghost type={BUTTON_TYPE.SECONDARY} onPress={stopSelecting} />
-          <BarButton text="移动到" busy={moving.busy || isLoadingAll} onPress={openMove} />
-        </BottomBar>
-      )}
-      {mayEdit && dialog && (
-        <MoveMemberModal
-          count={selected.length}
-          targets={classes.map(({ class_id, class_name }) => ({ id: class_id, name: inOneLine(class_name) }))}
-          start={classes.length === 1 ? classes[0]?.class_id : undefined}
-          icon="create_class"
-          missing="请选择班级"
-          create={{ text: '新建班级', iconName: 'create_class', onPress: () => setDialog('create') }}
-          onMove={move}
-          onClose={() => setDialog(undefined)}
-        />
-      )}
-      {dialog === 'create' && <CreateClassModal group_id={group_id} onClose={() => setDialog('move')} />}
+      {isSelecting && <SelectionBar selection={selection} />}
+      {mayEdit && selection.isMoving && <MoveToClassModal group_id={group_id} selection={selection} />}
     </PageContainer>
+  );
+}
+
+/** The name of the class. The screen closes once the class has been deleted. */
+function useClassName({ item, is_all }: MemberPageProps['place']) {
+  const classes = useSelector(({ home }: RootState) => home.courseClassList);
+  const currentClass = classes.find(({ class_id }) => class_id === item.class_id);
+  // Another course may have been opened on top of this one.
+  const isListed = !is_all && classes.some((known) => known.group_id === item.group_id);
+  const name = inOneLine((currentClass ?? item).class_name);
+  useCloseWhenDeleted(isListed && !currentClass, `班级"${name}"`);
+  return name;
+}
+
+type MemberHeaderProps = Pick<MemberPageProps, 'place' | 'members' | 'loadAll' | 'pager'> & {
+  selection: MemberSelection;
+};
+
+/** Says how many members are online. Staff can begin to select some, and add new ones. */
+function MemberHeader({ place, members, loadAll, pager, selection }: MemberHeaderProps) {
+  const { group_id, item, is_all } = place;
+  const name = useClassName(place);
+  const course = useSelector(({ home }: RootState) => home.course);
+  const role = useSelector(userRoleSelector);
+  const now = useNow();
+  const isOpen = judgeRoleHasCourseOperationWeight(role) && !hasEnded(course, now);
+  // The staff of a MOOC can see the applications even after its end.
+  const mayAdd = loadAll ? role !== STUDENT : isOpen;
+  const counted = selection.isSelecting ? studentsOf(members) : members;
+  const count = `${onlineCount(counted)} / ${counted.length}`;
+
+  const add = () =>
+    push('courseMemberAdd', { item: { group_id, class_id: item.class_id }, is_all, title: '添加新成员' });
+  const selectAll = () =>
+    selection.selectAll(async () => {
+      const all = loadAll ? await loadAll() : members;
+      return all && studentsOf(all);
+    });
+  return (
+    <Header
+      title={is_all ? '成员列表' : name}
+      LeftAction={
+        <View style={styles.left}>
+          <IconButton icon="left" label="返回" size={sizes.MiddleIcon} hitSlop={20} onPress={() => pop()} />
+          {(members.length > 0 || !(pager.busy || pager.failed)) && (
+            <Desc numberOfLines={1} text={loadAll ? `（ ${count} ）` : `( ${count} )`} />
+          )}
+        </View>
+      }
+    >
+      {selection.isSelecting ? (
+        <HeaderText text="全选" busy={selection.isLoadingAll} onPress={() => void selectAll()} />
+      ) : (
+        <>
+          {isOpen && members.length > 0 && <HeaderText text="选择" onPress={selection.start} />}
+          {mayAdd && course.public_type !== PRIVATE && <IconButton icon="add" label="添加新成员" onPress={add} />}
+        </>
+      )}
+    </Header>
   );
 }
 

@@ -4,6 +4,7 @@ import type { MessageKind } from '#/actions/message';
 import type { IconName } from '#/assets/icons';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, Badge, FailedLine, Header, PageContainer, Row, Rows, useQuery, VirtualizedView } from '#/components';
+import { UNREAD } from '#/domain/messages';
 import { message_item_point } from '#/domain/trackingPoints';
 import { kinds } from '#/flows/message/kinds';
 import { t } from '#/i18n/t';
@@ -23,7 +24,7 @@ const channels: Channel[] = [
 /** Loads the number of unread messages of each kind. */
 async function loadUnreadCounts() {
   const answers = await Promise.all(
-    channels.map(({ noticeType }) => dispatchAsync(kinds[noticeType].load({ msg_status: 0 }))),
+    channels.map(({ noticeType }) => dispatchAsync(kinds[noticeType].load({ msg_status: UNREAD }))),
   );
   // The first failed response, which may be undefined. Without one, the index is -1: the last response.
   return answers.at(answers.findIndex((answer) => !answer?.success));

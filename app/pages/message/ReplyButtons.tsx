@@ -4,6 +4,7 @@ import { HomeActions, MessageActions } from '#/actions';
 import type { TypedAction } from '#/actions/action';
 import { BUTTON_TYPE, Button } from '#/components';
 import { AGREE, REFUSE } from '#/domain/applications';
+import { UNREAD } from '#/domain/messages';
 import { EventCode, type MessageItem } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { confirmRemoval } from '#/feedback/dialog';
@@ -34,7 +35,7 @@ const requests: Record<number, (item: MessageItem, reply: Reply, join: JoinField
     MessageActions.mergeSiteVerify({ siteId: mainSiteId, mergeSiteId: beMergedSiteId, ...reply }),
 };
 
-export const awaitsReply = ({ status, msgCode }: MessageItem) => status === 0 && Object.hasOwn(requests, msgCode);
+export const awaitsReply = ({ status, msgCode }: MessageItem) => status === UNREAD && Object.hasOwn(requests, msgCode);
 
 /** Messages that are being answered, on any screen: some answers can't be undone, so none is sent twice. */
 const inFlight = new Set<string>();

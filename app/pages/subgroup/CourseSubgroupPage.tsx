@@ -14,7 +14,7 @@ import {
 } from '#/components';
 import type { SubgroupSchema } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
-import { ownSchemas, SCHEMA_TITLE } from '#/domain/subgroups';
+import { isOwnSchema, SCHEMA_TITLE } from '#/domain/subgroups';
 import { nameCheck } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
@@ -31,7 +31,7 @@ const POLL_MS = 15_000;
 /** The schemes that divide a course into groups. */
 export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
   const { item: course } = route.params;
-  const schemas = ownSchemas(useSelector(({ home }: RootState) => home.subgroupSchemaList));
+  const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList).filter(isOwnSchema);
   const mayAdd = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const pager = useQuery(loadSchemas, { group_id: course.id }, { pollMs: POLL_MS });
   const renaming = useRef<UpdateTitleModalRef<SubgroupSchema>>(null);

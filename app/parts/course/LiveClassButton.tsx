@@ -1,13 +1,12 @@
 import { useSelector } from 'react-redux';
 import { colors } from '#/assets/theme';
 import { BarButton, BUTTON_TYPE } from '#/components';
+import { RUNNING } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { enterClass, startClass } from './liveClass';
-
-const RUNNING = 1;
 
 /** Whether the running class is for the user: students take part with their teaching class. */
 const isClassForUser = ({ auth, home }: RootState) => {

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { MAX_LIVE_CLASS_SIZE } from '#/domain/classes';
+import { OUTSIDE } from '#/domain/classroom';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
 import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
@@ -86,7 +87,7 @@ export async function enterClass(item: Course) {
   if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
   // The event about it may have been missed.
-  const load = () => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: 2 }));
+  const load = () => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: OUTSIDE }));
   const isAnswered = readState(({ home }) => home.liveClass.id) || (await withSpinner(load));
   if (!screen.isOnTop()) return;
   const { liveClass } = readState(({ home }) => home);

@@ -3,7 +3,7 @@ import { Platform, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { CustomImage, CustomPressable, EmptyView } from '#/components';
 import { transRushTime } from '#/domain/dates';
-import type { WatchRecord } from '#/domain/records';
+import { MediaType, type WatchRecord } from '#/domain/records';
 import { session } from '#/session/session';
 import { SeekBar } from './SeekBar';
 import { useRecorder } from './useRecorder';
@@ -41,7 +41,7 @@ export function WatchedAudio({
   const [hasEnded, setHasEnded] = useState(false);
   const [isError, setError] = useState(false);
   const recorder = useRecorder({
-    media: group_id ? { media_type: 2, media_id, group_id } : undefined,
+    media: group_id ? { media_type: MediaType.audio, media_id, group_id } : undefined,
     record,
     onWatched,
     pause: () => sound.pause(),

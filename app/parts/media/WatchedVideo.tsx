@@ -1,5 +1,6 @@
 import { useEffect, useId, useRef } from 'react';
 import { transSecondToHms } from '#/domain/dates';
+import { MediaType } from '#/domain/records';
 import { toast_fail } from '#/feedback/toast';
 import { buriedFront } from '#/net/analytics';
 import { getApiReferer } from '#/net/privateVideos';
@@ -40,7 +41,7 @@ export function WatchedVideo({
   const player = useRef<VideoPlayerRef>(null);
   const playback = useRef({ played: 0, duration: 0, isFull: false });
   const recorder = useRecorder({
-    media: group_id ? { media_type: 1, media_id, video_id, group_id } : undefined,
+    media: group_id ? { media_type: MediaType.video, media_id, video_id, group_id } : undefined,
     record: video.record,
     minShare: MIN_SHARE,
     onWatched,

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { DeviceEventEmitter } from 'react-native';
 import { HomeActions } from '#/actions';
-import type { WatchRecord } from '#/domain/records';
+import { MediaType, type WatchRecord } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { LEARN_TIME_OUT } from '#/flows/course/learning';
 import { HomeApi } from '#/net/api';
@@ -9,7 +9,6 @@ import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { watchRecorder } from './recorder';
 
-const SOUND = 2;
 const REPORT_INTERVAL_MS = 30_000;
 
 /** A video or sound of a course, as the server identifies it. */
@@ -50,7 +49,7 @@ export function useRecorder({ media, record, minShare, onWatched, pause }: Watch
         send: async (watched_duration, { played, duration }) => {
           const place = { duration, played: Math.floor(played), watched_duration };
           const answer = await dispatchAsync(HomeActions.uploadVideoDuration({ ...media, ...place }));
-          if (answer?.success && media.media_type === SOUND) toast_success('记录成功!');
+          if (answer?.success && media.media_type === MediaType.audio) toast_success('记录成功!');
           return Boolean(answer?.success);
         },
         minShare,

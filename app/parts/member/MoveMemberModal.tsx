@@ -4,10 +4,11 @@ import type { IconName } from '#/assets/icons';
 import { colors, sizes } from '#/assets/theme';
 import { AppIcon, Desc, DialogButton, DialogButtons, DialogCard, Row } from '#/components';
 import { toast_info } from '#/feedback/toast';
+import type { ApiResponse } from '#/net/response';
+import type { MemberSelection } from './useMemberSelection';
 
 type MoveMemberModalProps = {
-  /** number of members to move */
-  count: number;
+  selection: MemberSelection;
   targets: { id: string; name: string }[];
   /** the initially selected target */
   start?: string;
@@ -17,39 +18,28 @@ type MoveMemberModalProps = {
   missing: string;
   /** the button that creates another target; the dialog stays open */
   create: Pick<ComponentProps<typeof DialogButton>, 'text' | 'iconName' | 'busy' | 'onPress'>;
-  onMove: (target: string) => void;
-  onClose: () => void;
+  /** the request that moves the selected members */
+  move: (target: string) => Promise<ApiResponse<unknown>>;
 };
 
 /** Asks where to move the selected members. It shows as long as it is mounted. */
-export function MoveMemberModal({
-  count,
-  targets,
-  start,
-  icon,
-  missing,
-  create,
-  onMove,
-  onClose,
-}: MoveMemberModalProps) {
+export function MoveMemberModal({ selection, targets, start, icon, missing, create, move }: MoveMemberModalProps) {
   const [picked, setPicked] = useState(start);
   const Icon = AppIcon[icon];
-  const move = () => {
+  const { ids, closeMove: onClose } = selection;
+  const submit = () => {
     // The selected members may have been removed by somebody else. Others can be selected only after closing this
     // dialog.
-    if (!count) {
-      onClose();
-      return toast_info('请选择成员');
-    }
+    if (!selection.isAnySelected()) return onClose();
     // The target may have been deleted meanwhile.
     const target = targets.find(({ id }) => id === picked);
     if (!target) return toast_info(missing);
     onClose();
-    onMove(target.id);
+    selection.change(() => move(target.id));
   };
   return (
     <DialogCard title="移动到" onClose={onClose} minHeight={800}>
-      <Desc text={`已选中${count}个人`} style={styles.count} />
+      <Desc text={`已选中${ids.length}个人`} style={styles.count} />
       <FlatList
         data={targets}
         extraData={picked}
@@ -73,7 +63,7 @@ export function MoveMemberModal({
       />
       <DialogButtons>
         <DialogButton ghost {...create} />
-        <DialogButton text="移动到此" onPress={move} />
+        <DialogButton text="移动到此" onPress={submit} />
       </DialogButtons>
     </DialogCard>
   );

@@ -5,6 +5,7 @@ import { AppIcon, CheckCircleItem, CustomPressable, Label, LinkTag, Row } from '
 import { getFileIconByType } from '#/domain/files';
 import type { ResourceNode } from '#/domain/records';
 import { tagOf } from '#/domain/resourceMenu';
+import { isPublished } from '#/domain/tasks';
 import { NodeType, type TreeNode } from '#/domain/tree';
 import { PROGRESS_WIDTH, ProgressMark } from './ProgressMark';
 
@@ -33,8 +34,8 @@ export type DocumentDetails = {
   isChecked?: boolean;
 };
 
-const taskOf = ({ node: { published, _taskTypeText }, showsTask }: NodeRow<ListedNode>) =>
-  showsTask || published === 1 ? _taskTypeText : undefined;
+const taskOf = ({ node, showsTask }: NodeRow<ListedNode>) =>
+  showsTask || isPublished(node) ? node._taskTypeText : undefined;
 const labelsOf = ({ isVisible, isPublished, isDownloadable }: NodeRow<ListedNode>) => [
   ...(isVisible ? ['可见'] : []),
   ...(isPublished ? ['已发布'] : []),

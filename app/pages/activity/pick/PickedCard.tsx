@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { ClassButton, getCourseAvatarUrl, useBack, useQuery } from '#/components';
 import { APPOINTED, AT_RANDOM, type Candidate, loadedMembersLine, membersLine } from '#/domain/classroomPick';
+import { isOwnSchema } from '#/domain/subgroups';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { groupPicture } from '#/parts/classroom/groupPictures';
@@ -16,7 +17,7 @@ function useCardContent({ scheme, kind, picked }: PickControl, candidate: Candid
     needsMembers ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
   );
   if (!scheme) return { picture: { uri: getCourseAvatarUrl(id) }, name, lines: [class_name, student_number] };
-  const label = scheme.schema_type === 1 ? '小组' : '班级';
+  const label = isOwnSchema(scheme) ? '小组' : '班级';
   return {
     picture: groupPicture(kind === APPOINTED ? APPOINTED : AT_RANDOM),
     name: `${scheme.title ?? ''}-${name}`,

@@ -5,7 +5,7 @@ import { colors, sizes } from '#/assets/theme';
 import { CustomPressable, DarkCard, Desc, MainTitle, PagedList, useQuery } from '#/components';
 import { getSubGroups } from '#/domain/classroomPeople';
 import type { SubgroupSchema } from '#/domain/records';
-import { countMembers } from '#/domain/subgroups';
+import { countMembers, isOwnSchema } from '#/domain/subgroups';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -31,7 +31,7 @@ export function SchemeList({ group_id, chosen, onChoose }: SchemeListProps) {
             <CustomPressable role="radio" aria-checked={isChosen} style={styles.scheme} onPress={() => onChoose(item)}>
               <MainTitle title={item.title} numberOfLines={1} style={styles.title} />
               <View style={styles.figures}>
-                <Figure count={all?.length} label={item.schema_type === 1 ? '小组' : '班级'} />
+                <Figure count={all?.length} label={isOwnSchema(item) ? '小组' : '班级'} />
                 <Figure count={all && countMembers(all)} label="成员" />
               </View>
             </CustomPressable>

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { ClassButton, getCourseAvatarUrl, PagedList, useBack, useQuery } from '#/components';
-import type { RatedFor } from '#/domain/classroomPick';
+import { RatedFor } from '#/domain/classroomPick';
 import { newerTakers, ratingIdOf, starOf } from '#/domain/classroomRush';
 import type { RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
@@ -84,7 +84,7 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
         renderItem={({ item, index }) => (
           <TakerCard
             taker={item}
-            place={type === 3 ? `No.${index + 1}` : undefined}
+            place={type === RatedFor.rushAnswer ? `No.${index + 1}` : undefined}
             chosen={item.user_id === chosen}
             pickStar={(star) => rate(item, star)}
             onPress={() => {

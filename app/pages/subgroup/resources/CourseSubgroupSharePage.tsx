@@ -5,9 +5,9 @@ import type { SharedResource } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
 import { withSpinner } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { openNode } from '#/parts/resource/openNode';
 import { readState } from '#/session/session';
-import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { askToHide } from './askToHide';
 import { SharedResourceCard } from './SharedResourceCard';
@@ -21,12 +21,9 @@ const isOwn = ({ subgroup_schemas_id, subgroup_groups_id }: SharedResource) =>
 
 /** The resources that the sub-groups of the current course share with each other. */
 export default function CourseSubgroupSharePage() {
-  const group_id = useSelector(({ home }: RootState) => home.course.id);
+  const group_id = useCourseId();
   const role = useSelector(userRoleSelector);
-  const { data: shared = [], ...pager } = useQuery(
-    HomeApi.querySubgroupSharedResource,
-    group_id ? { group_id } : undefined,
-  );
+  const { data: shared = [], ...pager } = useQuery(HomeApi.querySubgroupSharedResource, { group_id });
   /** Left out at once, and missing from the next response. */
   const [hidden, setHidden] = useState<SharedResource[]>([]);
 
@@ -38,7 +35,7 @@ export default function CourseSubgroupSharePage() {
   };
   const hide = (node: SharedResource) =>
     askToHide(async () => {
-      const place = { node_id: node.id, group_id: group_id ?? '' };
+      const place = { node_id: node.id, group_id };
       const answer = await withSpinner(() => HomeApi.shareSubgroupResource({ ...place, is_shared: false }));
       if (answer?.success) setHidden((previous) => [...previous, node]);
     });

@@ -1,14 +1,12 @@
 import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { colors, sizes } from '#/assets/theme';
 import { BUTTON_TYPE, Button, CheckCircleItem, Desc, EditBar, SelectRow, SettingItem, Title } from '#/components';
 import { STUDENT } from '#/domain/roles';
-
 import { getTargetClassList, getTargetSubGroupList } from '#/domain/taskSettingsTargets';
-import { Distribution, Finish, TaskType } from '#/domain/tasks';
+import { DiscussionChannel, Distribution, Finish, TaskType } from '#/domain/tasks';
 import { MissingPeople } from '#/parts/course/MissingPeople';
-import type { RootState } from '#/state';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { CheckAll, CheckList, checkRow } from '../CheckList';
 import { DistributeTypePicker } from './pickers';
 import { Note, styles as shared, YellowBox } from './rows';
@@ -42,7 +40,7 @@ export function TaskDistributeSetting({
   children,
 }: TaskDistributeSettingProps) {
   const { taskDistributeType: type, subgroupSchemasId: schema_id } = settings;
-  const group_id = useSelector(({ home }: RootState) => home.course.id ?? '');
+  const group_id = useCourseId();
   const hasFinishTypes = type === Distribution.groups || type === Distribution.classes;
   const isListed = type === Distribution.groups || type === Distribution.persons;
   const choice = { ...useTargets({ settings, set }, course), disabled };
@@ -186,8 +184,10 @@ function JoinRule({ settings, set }: DistributionProps) {
         <CheckCircleItem
           isCircle={false}
           size={20}
-          checked={settings.discussionChannelType === 1}
-          onPress={(checked) => set('discussionChannelType', checked ? 1 : 0)}
+          checked={settings.discussionChannelType === DiscussionChannel.separate}
+          onPress={(checked) =>
+            set('discussionChannelType', checked ? DiscussionChannel.separate : DiscussionChannel.shared)
+          }
         >
           <Title title={`按${short}分开`} />
         </CheckCircleItem>

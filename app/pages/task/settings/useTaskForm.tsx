@@ -25,6 +25,7 @@ import type { OpenedSettings } from '#/domain/taskSettingsWire';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
 import { loadMissingPeople } from '#/parts/course/MissingPeople';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { schoolNow } from '#/platform/clock';
 import { readState } from '#/session/session';
@@ -41,15 +42,15 @@ function useCourse() {
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
   const groups = useSelector(({ home }: RootState) => home.subgroupList);
   const members = useSelector(({ home }: RootState) => home.courseMembers);
-  const course_id = useSelector(({ home }: RootState) => home.course.id);
+  const group_id = useCourseId();
   // MOOC tasks are assigned to everybody.
   const isMooc = useSelector(({ home }: RootState) => home.course.course_property === MOOC);
   useEffect(() => {
-    if (!course_id || isMooc) return;
-    void loadMissingPeople({ group_id: course_id });
+    if (!group_id || isMooc) return;
+    void loadMissingPeople({ group_id });
     // No event reports groups that others have created. Until these load, the known ones show.
-    void loadSchemas({ group_id: course_id });
-  }, [course_id, isMooc]);
+    void loadSchemas({ group_id });
+  }, [group_id, isMooc]);
   return { schemas, groups, members };
 }
 export type Course = ReturnType<typeof useCourse>;

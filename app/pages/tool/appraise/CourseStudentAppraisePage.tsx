@@ -13,8 +13,8 @@ import {
 import { STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { useCourseId } from '#/parts/course/useCourseId';
 import type { Routes } from '#/session/routes';
-import { readState } from '#/session/session';
 import { showLocalPage } from '../showLocalPage';
 import { AppraisePhases } from './AppraisePhases';
 import { APPRAISAL_POLL_MS } from './useAppraisals';
@@ -24,9 +24,8 @@ const PHASES = [Phase.running, Phase.upcoming, Phase.over];
 /** The activities in which a student appraises others, and those in which others appraise the student. */
 export default function CourseStudentAppraisePage({ route }: NativeStackScreenProps<Routes, 'courseStudentAppraise'>) {
   const { fromMessage = false, activity_id } = route.params;
-  const [group_id] = useState(
-    () => (fromMessage && route.params.group_id) || readState(({ home }) => home.course.id ?? ''),
-  );
+  const currentId = useCourseId();
+  const group_id = (fromMessage && route.params.group_id) || currentId;
   const course = group_id ? { group_id } : undefined;
   // Both lists reload when the user returns, so that they include an appraisal that was just submitted.
   const byMe = useQuery(HomeApi.queryEvaJudgedByMe, course, { pollMs: APPRAISAL_POLL_MS });

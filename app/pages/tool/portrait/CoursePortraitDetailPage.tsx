@@ -15,6 +15,7 @@ import type { Member } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { localPath } from '#/net/localPath';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { loadMembers } from '#/parts/member/loadMembers';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
@@ -22,7 +23,6 @@ import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { getResourceRecommend } from '../recommend/getResourceRecommend';
-import { useCourseId } from '../useCourseId';
 import { PortraitMemberList } from './PortraitMemberList';
 import { PortraitUserInfo } from './PortraitUserInfo';
 

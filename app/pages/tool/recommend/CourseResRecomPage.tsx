@@ -5,9 +5,9 @@ import { getFileIconByType } from '#/domain/files';
 import type { RecommendedResource } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { goToGroupFileDesc } from '#/flows/openResource';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
-import { useCourseId } from '../useCourseId';
 import { getResourceRecommend } from './getResourceRecommend';
 
 /** The resources of the current course that the platform recommends to the user. */

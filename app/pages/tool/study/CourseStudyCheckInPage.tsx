@@ -8,7 +8,7 @@ import { formatDate } from '#/domain/dates';
 import { latestFirst } from '#/domain/order';
 import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { useCourseId } from '../useCourseId';
+import { useCourseId } from '#/parts/course/useCourseId';
 
 const ALL = 0;
 

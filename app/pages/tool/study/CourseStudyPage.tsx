@@ -5,12 +5,12 @@ import { type StudyEntry, studyEntries } from '#/domain/studyMenu';
 import { course_study_item_point, course_tool_item_point } from '#/domain/trackingPoints';
 import { toastOnlyOnWeb } from '#/feedback/resources';
 import { MenuPage } from '#/parts/course/CourseMenu';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { showLocalPage } from '../showLocalPage';
-import { useCourseId } from '../useCourseId';
 
 const pictures: Record<StudyEntry, number> = {
   portrait_my: require('#/assets/img/course/my_portrait.svg'),

@@ -19,9 +19,9 @@ import {
 import { checkInStats, sortByCheckIns, toOneDecimal } from '#/domain/attendance';
 import { CHECK_IN_EVENTS } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { useCourseId } from '#/parts/course/useCourseId';
 import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
-import { useCourseId } from '../useCourseId';
 
 /** How often the students of a course check in. */
 export default function CourseTeachCheckInPage() {

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { useLatestCallback, useQuery } from '#/components';
+import { OUTSIDE } from '#/domain/classroom';
 import { courseScale, getCourseScaleRemind, hasEnded } from '#/domain/courses';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
@@ -42,7 +43,7 @@ async function loadHome(
   // Students of an ended course see only what this setting allows.
   const setting = dispatchAsync(HomeActions.getTeamFiledSetting({ group_id }));
   if (isOver && hasClasses) dispatch(HomeActions.getGroupMembers({ group_id }));
-  if (hasClasses) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (hasClasses) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: OUTSIDE, needJoin: false }));
   void dispatchAsync(HomeActions.getTeamIntelligenceSet({ group_id, site_id, role }));
   void dispatchAsync(HomeActions.getTeamAdvanceManager({ group_id, site_id }));
   const isRestricted = role === STUDENT && hasEnded(course, schoolNow());
@@ -65,7 +66,7 @@ async function refetch({ group_id, role, isOver, hasClasses }: HomeQuery, isMemb
   if (!hasClasses) return;
   // A live class refetches its own state. If none was running, there is nothing to fetch.
   const mayRun = !course || course.course_status || readState(({ home }) => home.liveClass.id);
-  if (mayRun && !isInClass()) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (mayRun && !isInClass()) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: OUTSIDE, needJoin: false }));
 }
 
 /** Non-members get no event when a class starts, so this asks the server. */
@@ -74,7 +75,7 @@ export async function checkForLiveClass({ id: group_id, site_id = '' }: Course) 
   if (!answer?.success) return;
   const { course_status } = answer.data;
   changeCourse(group_id, (course) => ({ ...course, course_status }));
-  if (course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: 2, needJoin: false }));
+  if (course_status) dispatch(HomeActions.getOpenCourse({ group_id, is_in_course: OUTSIDE, needJoin: false }));
 }
 
 export const remindOfScale = (role: Role, limit?: number) =>
