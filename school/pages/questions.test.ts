@@ -44,6 +44,7 @@ const marked = { 'question-1': 50, 'question-2': 20 };
 test.each([
   ['can still be handed in', () => {}, '第二稿', '上次提交：第一稿'],
   ['is over', (task: Task) => Object.assign(task, { end_time: instant() }), '第一稿', '未提交：第二稿'],
+  ['was taken back', (task: Task) => Object.assign(task, { assign_to_type: 1 }), '第一稿', '未提交：第二稿'],
   ['was marked', ({ done }: Task) => Object.assign(done.at(-1) ?? {}, { marks: marked }), '第一稿', '未提交：第二稿'],
 ])('an answer sheet that %s shows what counts, and below it what else was written', async (_, change, shown, below) => {
   const school = openSchool();

@@ -117,7 +117,8 @@ export const answering: Content = (school, node, { me, visit }) => {
   if (task && task.start_time > instant()) {
     return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>${againAt(task.start_time)}`;
   }
-  if (me && task && isMine({ school, me })(task))
+  // Who loses a task keeps what they have written.
+  if (me && task && (isMine({ school, me })(task) || sheetBy(task, me.authorId)))
     return html`${back}${sheet({ school, me }, task, questions)}${sending}`;
   if (!me || !isReadable({ school, me }, node, visit)) return html`${back}<p>作业/测练发布给你后才能查看</p>`;
   return html`${back}${paper(questions, node.subgroup_groups_id && '教师可在课程资源中添加后复制到小组')}`;

@@ -7,6 +7,8 @@ export type Post = {
   /** the post that it answers */
   to?: string;
   user_id: string;
+  /** the group or class in which a student had the discussion's task */
+  group?: string;
   created_at: string;
   words: string;
   isAnonymous?: boolean;

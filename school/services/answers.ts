@@ -64,6 +64,7 @@ export const ANSWERS_CLOSED = 3003101;
  */
 export function handInProblem({ school, me }: Caller, task: Task) {
   const mine = doneBy(school, task, me.authorId);
+  if (!isMine({ school, me })(task)) return '没有权限作答';
   if (task.start_time > instant()) return '答题尚未开始';
   const mayBeLate = task.is_allow_after_submitted || doneBy(school, task, me.authorId, task.sent_back);
   const isLate = isOver(task) && (attemptsUsed(mine) > 0 || !mayBeLate);
@@ -160,9 +161,8 @@ const onDraft = { ...onTask, device: text, change: number };
 /** Stores what the caller has changed in their draft, even if it can't be handed in any more. */
 function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
   const { device, change, sheet } = call.fields;
-  if (!isMine(call)(task)) refuse(50001, '没有权限作答');
   const barred = handInProblem(call, task);
-  const draft = openSheet(call, task);
+  const draft = barred ? (sheetBy(task, call.me.authorId) ?? refuse(ANSWERS_CLOSED, barred)) : openSheet(call, task);
   // Changes can arrive twice, or after newer ones.
   if (change > (draft.arrived[device] ?? 0)) {
     const last = lastAnswers(call.school, task, call.me.authorId);

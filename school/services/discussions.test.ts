@@ -28,6 +28,7 @@ test('students can post only in a running discussion that they were assigned, wh
 
 test('groups that discuss apart see their own posts and those of the teachers, and muted members post nothing', () => {
   const school = openSchool();
+  school.posts = [];
   const request = requestsTo([discussionService]);
   const task = school.tasks.find(({ node_id }) => node_id === 'math-debate');
   const node = school.resources.find(({ id }) => id === 'math-debate');
@@ -44,6 +45,12 @@ test('groups that discuss apart see their own posts and those of the teachers, a
   expect(['1001', '1004', '1005'].map(seenBy)).toEqual([
     ['1001', '1004', '1005'],
     ['1001', '1004'],
+    ['1001', '1005'],
+  ]);
+  // Posts stay with the group in which they were written.
+  for (const member of school.subgroupMembers) if (member.user_id === '1004') member.subgroup_groups_id = 'assigned-2';
+  expect(['1004', '1005'].map(seenBy)).toEqual([
+    ['1001', '1004', '1005'],
     ['1001', '1005'],
   ]);
 

@@ -1,5 +1,6 @@
 import { memberOf } from '../course';
 import { paths } from '../prefixes';
+import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import { instant } from '../records/tasks';
 import { refuse } from '../refusal';
@@ -7,7 +8,7 @@ import { roleIn, seesAll, teaches } from '../rights';
 import { type Caller, on, service } from '../service';
 import { optional, record, text } from '../shapes';
 import { peopleFor, peopleIn } from './subgroups';
-import { noteDone } from './tasks';
+import { groupFor, noteDone } from './tasks';
 
 const APART = 1;
 const MUTED = 1;
@@ -28,9 +29,8 @@ export function postsFor(caller: Caller, node: ResourceNode) {
   const posts = school.posts.filter(({ node_id }) => node_id === node.id);
   const task = taskOn(caller, node);
   if (task?.discussion_channel_type !== APART || seesAll(roleIn(caller, node.group_id))) return posts;
-  const groups = task.assign_to_ids.map((id) => peopleIn(school, id));
-  const others = groups.filter((people) => !people.includes(me.authorId)).flat();
-  return posts.filter(({ user_id }) => !others.includes(user_id));
+  const mine = groupFor(school, task, me.authorId);
+  return posts.filter(({ user_id, group = mine }) => group === mine || user_id === me.authorId);
 }
 
 /** Why the caller can't post now; undefined if they can. */
@@ -57,9 +57,11 @@ export const discussionService = service(paths.baseApi_inner, 'ov', {
     const words = String(sheet.words ?? '').trim();
     if (!words) refuse(300307, '还没有输入内容');
     const isAnonymous = node.open_anonymous_mode && Boolean(sheet.anonymous);
-    school.posts.push({ id, node_id, to, user_id: me.authorId, created_at: instant(), words, isAnonymous });
+    const post: Post = { id, node_id, to, user_id: me.authorId, created_at: instant(), words, isAnonymous };
+    school.posts.push(post);
     const task = taskOn(call, node);
     if (!task || !peopleFor(school, task).includes(me.authorId)) return;
+    post.group = groupFor(school, task, me.authorId);
     if (!task.done.some(({ user_id }) => user_id === me.authorId)) noteDone(call, task);
   }),
 });

@@ -35,7 +35,7 @@ export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= inst
 /** A group hands in one work for all its members. */
 const isShared = ({ assign_to_type, finish_type }: Task) => assign_to_type === 2 && finish_type === 2;
 /** The group or class, of those that have a task, in which somebody is. */
-const groupFor = (school: School, { assign_to_ids }: Task, person: string) =>
+export const groupFor = (school: School, { assign_to_ids }: Task, person: string) =>
   assign_to_ids.find((id) => peopleIn(school, id).includes(person));
 /** Those to whom a finished work belongs. */
 export const ownersOf = (school: School, task: Task, { user_id, group = '' }: Done) =>
