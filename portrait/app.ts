@@ -43,13 +43,23 @@ export const callApp = <Name extends PageCall>(name: Name, fields: CallPayload<N
 /** Has the app save a reflection. Resolves when that has ended, whether it worked or not. */
 export const submitReflection = (reflection: ReflectionText) => call<undefined>('onReflectEditSubmit', reflection);
 
+let composing = false;
+const setComposing = ({ type }: Event) => {
+  composing = type === 'compositionstart';
+};
+// In the capture phase, before the editor reports its text.
+addEventListener('compositionstart', setComposing, true);
+addEventListener('compositionend', setComposing, true);
+/** Whether an input method is composing a word. */
+export const isComposing = () => composing;
+
 /** Saves a text that was made from `before`. Resolves with the stored text, in which changes of others are merged. */
 export async function saveText(
   content: string,
   before: string,
   send: (written: WrittenText) => Promise<Patch | undefined>,
 ) {
-  const change = await send({ content, before: createPatch(before, content) });
+  const change = await send({ content, before: createPatch(before, content), isComposing: isComposing() });
   return change && applyPatch(content, change);
 }
 

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, userEvent } from '@testing-library/react-native';
+import { render, screen, userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import App from '#/containers/App';
 import { getStore, runFirstFlows, runLaterFlows, stopFlows } from '#/containers/store';
@@ -92,10 +92,6 @@ export function pullToRefresh({ parent, props }: Element) {
   if (props.refreshControl) props.refreshControl.props.onRefresh();
   else if (parent) pullToRefresh(parent);
 }
-
-/** Scrolls the list that contains this element to its end. */
-export const scrollToEnd = (element: ReturnType<typeof screen.getByText>) =>
-  fireEvent(element, 'viewableItemsChanged', { viewableItems: [{ index: Number.POSITIVE_INFINITY }] });
 
 /** The names of the open screens, from the bottom of the stack. */
 export const openScreenNames = () => (getRootState().routes ?? []).map(({ name }) => name).join();

@@ -20,10 +20,12 @@ export type DescriptionPlace = { site_id: string; group_id?: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };
 
+/** `isComposing`: an input method is still composing the last word, which may change. */
+type Composing = { isComposing?: boolean };
 /**
  * A text, with a patch that restores the version from which it was made: this way a long text is sent once, not twice.
  */
-export type WrittenText = { content: string; before?: Patch };
+export type WrittenText = { content: string; before?: Patch } & Composing;
 
 /** Why the server refuses; the page shows it. */
 export type Refused = { refusal: string };
@@ -40,7 +42,9 @@ type PageCalls = {
   outline: (place: OutlinePlace) => { content: string } | undefined;
   description: (course: DescriptionPlace) => { content: string } | undefined;
   questions: (place: PaperPlace) => Question[] | undefined;
-  saveQuestions: (paper: PaperPlace & { questions: Question[]; before?: Question[] }) => Question[] | undefined;
+  saveQuestions: (
+    paper: PaperPlace & { questions: Question[]; before?: Question[] } & Composing,
+  ) => Question[] | undefined;
   schemaPortrait: (place: SchemaPlace) => SchemaPortrait | undefined;
   subgroupPortrait: (place: SubgroupPlace) => SubgroupPortrait | undefined;
   courseBoard: (course: { group_id: string }) => CourseBoard | undefined;

@@ -69,5 +69,8 @@ export function mergeRemote(versions: Versions, base: number, found: Content) {
 }
 
 /** Merges what was written here, which was based on a version that may no longer be the latest. */
-export const mergeLocal = (versions: Versions, before: Content, next: Content) =>
-  merge(before, next, versions.at(-1) ?? before, versions);
+export function mergeLocal(versions: Versions, before: Content, next: Content) {
+  const latest = versions.at(-1) ?? before;
+  // Where both have written, `merge` puts the text of its last argument first: what is being typed stays in one piece.
+  return typeof before === 'string' ? merge(before, latest, next) : merge(before, next, latest, versions);
+}

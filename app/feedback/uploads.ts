@@ -1,5 +1,4 @@
 import { HomeActions } from '#/actions';
-import { whileWaiting } from '#/session/sending';
 import { dispatch, readState } from '#/session/session';
 
 const uploads = () => readState(({ home }) => home.uploads);
@@ -8,7 +7,7 @@ const uploads = () => readState(({ home }) => home.uploads);
 export async function whileUploading<T>(name: string, work: () => Promise<T>) {
   dispatch(HomeActions.setUploads([...uploads(), name]));
   try {
-    return await whileWaiting(work);
+    return await work();
   } finally {
     const ended = uploads().indexOf(name);
     dispatch(HomeActions.setUploads(uploads().filter((_, index) => index !== ended)));

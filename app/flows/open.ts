@@ -13,6 +13,13 @@ export async function copyWithToast(text: string, copied: string) {
   else toast_fail('复制失败');
 }
 
+/** For written words that can't be saved any more. */
+export const offerLostText = (reason: string, text: string) =>
+  showAlertDialog('内容无法保存', `${reason.replace(/。$/, '')}。您可以复制写好的内容，保存到别处。`, [
+    cancelButton(undefined, '关闭'),
+    confirmButton('复制内容', () => void copyWithToast(text, '已复制')),
+  ]);
+
 /** `done` is called when the dialog has closed, whatever the user chose. */
 function offerCopy({ message, button, copied, text }: Instead, done?: () => void) {
   const copyIt = () => {

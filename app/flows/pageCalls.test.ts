@@ -6,13 +6,14 @@ import type { Question } from '#/domain/questions';
 import { record } from '#/domain/read';
 import { HomeApi, QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
+import { getRouter } from '#/session/navigation';
 import { storedDraft } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { onSaveStateChange, sendDraft, waitUntilSaved } from './texts/saving';
+import { detachTexts, onSaveStateChange, sendDraft, waitUntilSaved } from './texts/saving';
 import './texts/refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
@@ -71,6 +72,34 @@ test('an open page receives what others write while it polls', async () => {
   await save(before, before);
   await writeElsewhere(withLine(before, '他的'));
   await waitUntil(async () => (await save(before, before)) === withLine(before, '他的'));
+});
+
+test('what a colleague says in other words, seconds after it was written, does not come back', async () => {
+  await startAs('13800000001');
+  const before = await read();
+  await save(withLine(before, '请大家预习'), before);
+  const sent = await waitUntil(async () => (await sentNotes()).find((text) => text.includes('请大家预习')));
+  await writeElsewhere(sent.replace('请大家预习', '先看第三章'));
+  const text = await waitUntil(async () => {
+    const stored = await read();
+    return stored.includes('先看第三章') && stored;
+  });
+  expect(text).not.toContain('请大家预习');
+});
+
+test('a word that is still being composed is sent only once its page closes', async () => {
+  await startAs('13800000001');
+  const before = await read();
+  const finished = withLine(before, '预习');
+  const composed = withLine(before, '预习dao');
+  await save(finished, before);
+  await ask('saveNote', { ...note, content: composed, before: createPatch(finished, composed), isComposing: true });
+  const sent = async () => (await sentNotes()).join();
+  await waitUntil(async () => (await sent()).includes('预习'));
+  expect(await sent()).not.toContain('dao');
+  detachTexts(getRouter().key as string);
+  await waitUntil(async () => (await sent()).includes('预习dao'));
+  await waitUntilSaved(note.node_id);
 });
 
 test('a user whose note was deleted is told, and can copy the text', async () => {

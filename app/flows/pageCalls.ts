@@ -29,11 +29,13 @@ const content = async (place: TextPlace) => {
 
 const handlers: { [Name in PageCall]: (fields: CallPayload<Name>) => Promise<CallResult<Name>> } = {
   note: (at) => content({ kind: 'note', at }),
-  saveNote: ({ content, before, ...at }) => writeOnPage({ kind: 'note', at }, { content, before }),
+  saveNote: ({ content, before, isComposing, ...at }) =>
+    writeOnPage({ kind: 'note', at }, { content, before, isComposing }),
   outline: (at) => content({ kind: 'chapter', at }),
   description: (at) => content({ kind: 'description', at }),
   questions: (at) => openText({ kind: 'paper', at }),
-  saveQuestions: ({ questions, before, ...at }) => writeText({ kind: 'paper', at }, questions, before),
+  saveQuestions: ({ questions, before, isComposing, ...at }) =>
+    writeText({ kind: 'paper', at }, questions, before, isComposing),
   schemaPortrait: loadSchemaPortrait,
   subgroupPortrait: loadSubgroupPortrait,
   courseBoard: loadCourseBoard,

@@ -3,8 +3,11 @@ import type { ApiResponse, TypedAction } from '#/actions/action';
 import type { ApiTable } from '#/domain/school';
 import type { RootState } from '#/state';
 
-/** The open web page that the app can send messages to, such as a question set during a class. */
-type OpenPage = { postMessage(text: string): void };
+/**
+ * The open web page that the app can send messages to, such as a question set during a class. `written` is the text in
+ * its fields, once the user has changed it.
+ */
+type OpenPage = { postMessage(text: string): void; written?: string };
 
 /** Global state outside the store. */
 export const session = {

@@ -4,7 +4,7 @@ import { isEqual } from '#/domain/json';
 import type { PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
 import { translateRichText } from '#/domain/richText';
-import { callApp } from '../app';
+import { callApp, isComposing } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -32,7 +32,8 @@ function Questions({ place, first }: { place: PaperPlace; first: Question[] }) {
   const [questions, setQuestions] = useState(first);
   const [openKey, setOpenKey] = useState<Key>();
   const save = useSaving(first, {
-    save: (changed, before) => callApp('saveQuestions', { ...place, questions: changed, before }),
+    save: (changed, before) =>
+      callApp('saveQuestions', { ...place, questions: changed, before, isComposing: isComposing() }),
     takeUp(stored, written) {
       const isOpen = (question: Question, index: number) => keyOf(question, index) === openKey;
       const isWriting = Boolean(document.activeElement?.closest('.editor'));

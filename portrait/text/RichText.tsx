@@ -11,7 +11,7 @@ import {
   useRef,
   useState,
 } from 'react';
-import { callApp, notifyApp } from '../app';
+import { callApp, isComposing, notifyApp } from '../app';
 import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
 import { pictureOf } from './schema';
 import { readText } from './stored';
@@ -19,9 +19,8 @@ import { readText } from './stored';
 /** The editor needs up to this long to process a key press or the end of a composition. */
 const INPUT_LAG_MS = 40;
 let lastInputAt = 0;
-let focused: EditorView | undefined;
 /** True while input is being composed or processed: the text must not be changed by the program then. */
-export const isTyping = () => Boolean(focused?.composing) || Date.now() - lastInputAt <= INPUT_LAG_MS;
+export const isTyping = () => isComposing() || Date.now() - lastInputAt <= INPUT_LAG_MS;
 
 type ToolProps = { label: string; isOn?: boolean; isOff?: boolean; onPress: () => void; children: ReactNode };
 const Tool = ({ label, isOn, isOff, onPress, children }: ToolProps) => (
@@ -78,8 +77,6 @@ type RichTextProps = {
 export function RichText({ text, label, onChange, onPause, hasTools = false, ref }: RichTextProps) {
   const place = useRef<HTMLDivElement>(null);
   const stored = useRef<ReturnType<typeof readText>>(null);
-  /** the document that `onChange` has reported last: text that is still being composed is not reported */
-  const reported = useRef<Node>(null);
   /** the text as last reported by `onChange` or set by `text`, and its document */
   const synced = useRef<{ text: string; doc?: Node }>({ text });
   const [editor, setEditor] = useState<{ view: EditorView; state: EditorState }>();
@@ -91,21 +88,6 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   };
   const open = useEffectEvent(() => {
     const { doc } = show(text);
-    reported.current = doc;
-    const reportNew = () => {
-      const isNew = view.state.doc !== reported.current;
-      reported.current = view.state.doc;
-      if (isNew && stored.current) {
-        synced.current = { text: stored.current.write(view.state.doc), doc: view.state.doc };
-        report(synced.current.text);
-      }
-      return isNew;
-    };
-    const endWord = () => {
-      if (!view.isDestroyed && !view.composing && !reportNew()) pause();
-    };
-    // A composition that never ended is reported when the page closes.
-    window.addEventListener('pagehide', reportNew);
     const top = Number.parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop);
     const padding = { top, right: 0, bottom: 5, left: 0 };
     const view: EditorView = new EditorView(place.current, {
@@ -114,21 +96,20 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
       scrollThreshold: padding,
       scrollMargin: padding,
       handleDOMEvents: {
-        focus(view) {
-          focused = view;
-          pause();
-        },
+        focus: pause,
         beforeinput: () => {
           lastInputAt = Date.now();
         },
-        compositionend: () => void setTimeout(endWord, INPUT_LAG_MS),
+        compositionend: () => void setTimeout(pause, INPUT_LAG_MS),
       },
       dispatchTransaction(transaction) {
+        const { doc } = view.state;
         const state = view.state.apply(transaction);
         view.updateState(state);
         setEditor({ view, state });
-        if (transaction.getMeta(TAKEN)) reported.current = state.doc;
-        else if (!view.composing) reportNew();
+        if (state.doc === doc || transaction.getMeta(TAKEN) || !stored.current) return;
+        synced.current = { text: stored.current.write(state.doc), doc: state.doc };
+        report(synced.current.text);
       },
       handleClickOn(_, __, { attrs }) {
         const url = !onChange && attrs.block && pictureOf(attrs.block);
@@ -136,16 +117,12 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
         return Boolean(url);
       },
     });
-    const close = () => {
-      window.removeEventListener('pagehide', reportNew);
-      view.destroy();
-    };
-    return { view, close };
+    return view;
   });
   useEffect(() => {
-    const { view, close } = open();
+    const view = open();
     setEditor({ view, state: view.state });
-    return close;
+    return () => view.destroy();
   }, []);
   const view = editor?.view;
   const follow = (newer: string) => {
@@ -160,8 +137,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
   useLayoutEffect(followText, [text]);
   useImperativeHandle(ref, () => ({
     takeUp(newer) {
-      if (!isTyping() && view?.state.doc === reported.current) follow(newer);
-      return (reported.current && stored.current?.write(reported.current)) ?? newer;
+      if (!isTyping()) follow(newer);
+      return (view && stored.current?.write(view.state.doc)) ?? newer;
     },
   }));
   const role = onChange ? 'textbox' : 'document';

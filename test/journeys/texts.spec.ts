@@ -4,7 +4,7 @@ import { compose, press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
-test('a teacher writes a note and leaves at once; a student reads it', async ({ signedIn }) => {
+test('a teacher writes a note and leaves in the middle of a word; a student reads it all', async ({ signedIn }) => {
   const teacher = await signedIn('13800000001');
   await openNote(teacher);
   await webPage(teacher).getByRole('textbox', { name: '笔记' }).getByText('例：').click();
@@ -13,12 +13,17 @@ test('a teacher writes a note and leaves at once; a student reads it', async ({ 
   // Phone keyboards paste like this.
   await teacher.keyboard.insertText('预习\n下次课讨论左');
   await teacher.keyboard.type('极限。');
+  await compose(teacher, 'zaijian');
+  // On phones, the app hears nothing more from a page that closes.
+  await webPage(teacher)
+    .locator('body')
+    .evaluate(() => void Object.assign(window, { ReactNativeWebView: { postMessage: () => undefined } }));
   await teacher.getByRole('button', { name: '返回' }).click();
 
   const student = await signedIn('13800000011');
   await openNote(student);
   const note = webPage(student).getByRole('document', { name: '笔记' });
-  await expect(note).toContainText('下次课讨论左极限。');
+  await expect(note).toContainText('下次课讨论左极限。zaijian');
   await expect(note.getByText('极限', { exact: true })).toHaveCSS('font-weight', '600');
   await expect(webPage(student).getByRole('textbox')).toHaveCount(0);
 });

@@ -84,7 +84,7 @@ let lastId = 0;
 /** Shows its children above every screen. All dialogs, sheets, menus, pickers and toasts use it. */
 export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
   const { isKept = false } = props;
-  /** Each opening has its own id, so that a layer can reopen while its last opening still fades out. */
+  /** Each opening has its own id, so that a layer can reopen while its last opening still fades out; kept ones have one. */
   const openingId = useRef(0);
   const minLevel = useContext(MinLevel);
   const isToast = level === 'toast';
@@ -93,7 +93,7 @@ export function Layer({ open, level = 'sheet', ...props }: LayerProps) {
     const id = (isKept && openingId.current) || ++lastId;
     openingId.current = id;
     // The next effect adds it again, on top of the others.
-    removeLayer(id);
+    if (isKept) removeLayer(id);
     const restoreFocus = isToast ? undefined : saveFocus();
     return () => {
       closeLayer(id);

@@ -51,6 +51,15 @@ test('no next page is requested before the first one has loaded', async () => {
   expect(requests).toHaveLength(1);
 });
 
+test('a page without new rows is the last one', async () => {
+  const { requests, latest, pager } = await openList({ rows: 12, size: 10 });
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  await latest().answer([]);
+  await act(async () => pager().next());
+  expect(requests.map(({ page }) => page)).toEqual([1, 2]);
+});
+
 test('a failed page is requested again when the network returns, and not before', async () => {
   const { requests, loaded, latest, pager } = await openList();
   await latest().answer(['x']);
@@ -84,15 +93,15 @@ test('starts over on refresh or with another filter, and drops late responses', 
   expect(pager().busy).toBe(false);
 });
 
-test('a stale list fetches all loaded rows at once, and a page that is needed meanwhile right after', async () => {
+test('a stale list fetches all loaded rows at once, and ignores `next` meanwhile', async () => {
   const { requests, loaded, latest, pager } = await openList({ rows: 12, size: 10 });
   await latest().answer(['x']);
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
   await waitFor(() => expect(latest()).toMatchObject({ page: 1, size: 20 }));
   await act(async () => pager().next());
-  expect(requests).toHaveLength(2);
   await latest().answer(['y']);
+  await act(async () => pager().next());
   expect(requests.map(({ page }) => page)).toEqual([1, 1, 3]);
   expect(loaded).toEqual(['1: x', '1: y']);
 });

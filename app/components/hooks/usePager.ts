@@ -35,10 +35,10 @@ export function usePager<Data>(
   loaded?: { rows: number; size: number } & StaleOptions,
 ): Required<Pager> {
   /**
-   * `page` is the last page that was loaded, `requested` the last one that was requested. `isAtEnd`: the list needs the
-   * next page. It says so once, so that is remembered while another request is in flight or has failed.
+   * `page` is the last page that was loaded, `requested` the last one that was requested, `rows` how many there were
+   * before the last page.
    */
-  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false, isAtEnd: false });
+  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false, rows: 0 });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
@@ -49,26 +49,15 @@ export function usePager<Data>(
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
-    if (answer?.success) show(answer.data, page);
+    if (!answer?.success) return;
+    Object.assign(progress.current, { page, rows: page > 1 ? loaded?.rows : 0 });
+    onLoaded(answer.data, page);
   });
-
-  const show = (data: Data, page: number, lastPage = page) => {
-    const needsNext = progress.current.isAtEnd && page === 1;
-    Object.assign(progress.current, { page: lastPage, isAtEnd: false });
-    onLoaded(data, page);
-    if (needsNext) next();
-  };
-  const next = () => {
-    progress.current.isAtEnd = true;
-    if (progress.current.busy || progress.current.page === 0) return;
-    setState('loadingMore');
-    void load(progress.current.page + 1);
-  };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const pager = progress.current;
-    Object.assign(pager, { page: 0, requested: 1, isAtEnd: false });
+    Object.assign(pager, { page: 0, requested: 1 });
     setState('opening');
     const cancel = whenIdle(() => void load(1));
     return () => {
@@ -77,7 +66,7 @@ export function usePager<Data>(
     };
   }, [filter]);
 
-  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` waits for it. */
+  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` does nothing meanwhile. */
   const refetch = async ({ rows, size }: { rows: number; size: number }) => {
     const pages = Math.max(1, Math.ceil(rows / size));
     const request = ++progress.current.request;
@@ -85,7 +74,9 @@ export function usePager<Data>(
     const answer = await queryFresh(() => fetchPage(1, pages * size));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
-    if (answer?.success) show(answer.data, 1, pages);
+    if (!answer?.success) return;
+    Object.assign(progress.current, { page: pages, rows: 0 });
+    onLoaded(answer.data, 1);
   };
 
   const failed = state === 'failed';
@@ -115,6 +106,12 @@ export function usePager<Data>(
       setState('refreshing');
       void load(1);
     },
-    next,
+    next() {
+      const { busy, page, rows } = progress.current;
+      // After a page without new rows there are no more.
+      if (busy || page === 0 || (rows > 0 && rows === loaded?.rows)) return;
+      setState('loadingMore');
+      void load(page + 1);
+    },
   };
 }

@@ -6,6 +6,8 @@ import { usePagedQuery } from '../hooks/usePagedQuery';
 import { PagedList } from './PagedList';
 
 const ROW_HEIGHT = 70;
+/** Longer than a list waits before it asks for more. */
+const STABLE_STEPS = 6;
 type Element = { parent: Element | null; props: { onLayout?: unknown } };
 const withLayout = (element: Element): Element =>
   element.props.onLayout || !element.parent ? element : withLayout(element.parent);
@@ -13,15 +15,17 @@ const withLayout = (element: Element): Element =>
 /** Measures what the list renders, as a phone does, until it renders nothing more. */
 async function layOut() {
   const rows = () => screen.queryAllByText(/^row/);
-  for (let before = -1; before !== rows().length; ) {
-    before = rows().length;
+  for (let steps = 0, before = 0; steps < STABLE_STEPS; steps++) {
     for (const [index, row] of rows().entries()) {
       const layout = { x: 0, y: index * ROW_HEIGHT, width: 400, height: ROW_HEIGHT };
       await fireEvent(withLayout(row) as typeof row, 'layout', { nativeEvent: { layout } });
     }
-    await fireEvent(screen.getByTestId('list'), 'contentSizeChange', 400, before * ROW_HEIGHT);
-    // The list renders more rows, and reports what is visible, a moment later each time.
-    for (let times = 0; times < 4; times++) await act(() => wait(60));
+    if (before !== rows().length) {
+      before = rows().length;
+      steps = 0;
+      await fireEvent(screen.getByTestId('list'), 'contentSizeChange', 400, before * ROW_HEIGHT);
+    }
+    await act(() => wait(60));
   }
   return rows().length;
 }

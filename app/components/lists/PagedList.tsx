@@ -8,12 +8,12 @@ import {
   type NativeSyntheticEvent,
   StyleSheet,
   View,
-  type ViewToken,
 } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { useLatestCallback } from '../hooks/useLatestCallback';
 import type { Pager } from '../hooks/usePager';
 import { useStableResults } from '../hooks/useStableResults';
+import { useTimeout } from '../hooks/useTimeout';
 import { CustomFlatList } from './CustomFlatList';
 import { EmptyListView } from './EmptyView';
 import { FailedLine, FailedView } from './FailedView';
@@ -40,8 +40,8 @@ type PagedListProps<Item> = FlatListProps<Item> & {
 };
 
 const FIRST_ROWS = 12;
-/** The next page is requested once one of this many last rows is visible. */
-const LAST_ROWS = 3;
+/** Longer than a list waits before it renders more rows. */
+const RENDER_MS = 200;
 
 /** A list with pull-to-refresh, which loads more when the user reaches its end. */
 export function PagedList<Item>({
@@ -72,14 +72,15 @@ export function PagedList<Item>({
     const offset = rendersAll ? places.current.get(search) : 0;
     if (offset !== undefined) list.current?.scrollToOffset({ offset, animated: false });
   }, [search, rendersAll]);
-  /** how many rows there were when the next page was last requested */
-  const countAtRequest = useRef(0);
-  // Not `onEndReached`, which isn't called for rows that are shorter than their list.
-  const onViewableItemsChanged = useLatestCallback(({ viewableItems }: { viewableItems: ViewToken<Item>[] }) => {
-    const isAtEnd = viewableItems.some(({ index }) => index !== null && index >= count - LAST_ROWS);
-    if (isAtEnd && countAtRequest.current !== count) next?.();
-    countAtRequest.current = isAtEnd && next ? count : 0;
+  // Rows that don't fill the list may never report its end, so it asks for more by itself once they have rendered.
+  const heights = useRef({ rows: 0, list: 0 });
+  const fill = useLatestCallback(() => {
+    const { rows, list } = heights.current;
+    if (count > 0 && list > 0 && rows <= list && !busy && !failed) next?.();
   });
+  const startTimeout = useTimeout();
+  const fillSoon = () => startTimeout(fill, RENDER_MS);
+  useEffect(fillSoon);
   const onRetry = failed && retry;
   const hasGaps = !inCard && !contentContainerStyle;
   const hasHeader = Boolean(rest.ListHeaderComponent);
@@ -101,7 +102,17 @@ export function PagedList<Item>({
       refreshing={refreshing}
       onRefresh={refresh}
       onScroll={onScroll}
-      onViewableItemsChanged={onViewableItemsChanged}
+      onLayout={({ nativeEvent }) => {
+        heights.current.list = nativeEvent.layout.height;
+        fillSoon();
+      }}
+      onContentSizeChange={(_, height) => {
+        heights.current.rows = height;
+        fillSoon();
+      }}
+      onEndReached={next}
+      // So small that scrolling back and forth a little requests a failed page again.
+      onEndReachedThreshold={0.3}
       renderItem={renderRow}
       ListEmptyComponent={
         busy ? (
@@ -112,6 +123,7 @@ export function PagedList<Item>({
           <EmptyListView color={color} title={placeholder} />
         )
       }
+      // Its height is constant: a list that grows at its end fires `onEndReached` again.
       ListFooterComponent={
         count > 0 ? (
           <View style={[styles.footer, (inCard || hasGaps) && styles.below]}>

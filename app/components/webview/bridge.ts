@@ -42,6 +42,11 @@ export const webViewBridgeScript = `(function () {
   function listen(event) {
     if (!event.isTrusted) setTimeout(function () { receive(event.data); }, 0);
   }
+  // If the app has to close the page, its user can still copy what they have written.
+  document.addEventListener('input', function () {
+    var texts = [].map.call(document.querySelectorAll('textarea'), function (field) { return field.value; });
+    if (texts.length) callHandler('onWritten', { text: texts.join('\\n') });
+  });
   window.addEventListener('message', listen);
   document.addEventListener('message', listen);
 

@@ -234,10 +234,10 @@ describe('a revoked task', () => {
     push('problem', { item });
     await waitForIdle();
     postMessage.mockClear();
-    session.webview = { postMessage };
+    session.webview = { postMessage, written: '我的答案' };
   }
 
-  test('closes for students, with all that they opened from it', async () => {
+  test('closes for students, with all that they opened from it, and they can copy what they have written', async () => {
     await look(1);
     hear(EventCode.taskRevoked, { content: { node_id: 'math-film' } });
     expect(openScreenNames()).toBe('root,courseDetail,courseQAWeb,problem');
@@ -245,6 +245,7 @@ describe('a revoked task', () => {
     await waitForToast('任务已被撤销');
     expect(openScreenNames()).toBe('root,courseDetail');
     expect(postMessage).not.toHaveBeenCalled();
+    await waitUntil(({ home }) => home.alertDialog.content === '任务已被撤销。您可以复制写好的内容，保存到别处。');
   });
   test('stays for assistants, up to date', async () => {
     await look(2);

@@ -8,6 +8,7 @@ import { closeFrom, isShowing } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { isSyncedSelector } from '#/state/selectors';
+import { offerLostText } from '../open';
 import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isOwnCourse, isSameId } from './events';
 import { updateGroupResources, updateTaskMessages, updateTaskNotices } from './refetch';
 
@@ -52,10 +53,11 @@ function closeRevoked({ group, content }: EventBody) {
   if (!isCurrentCourse(group?.id) || !isOnScreen(content) || !session.webview) return;
   const { role } = readState(({ home }) => home.course);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
+  const { written } = session.webview;
   toast_info('任务已被撤销');
   const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>
     params.isCourse === true && isSameId(params.item?.id, content?.node_id);
-  closeWithDialog(() => closeFrom(isRevoked));
+  if (closeWithDialog(() => closeFrom(isRevoked)) && written?.trim()) offerLostText('任务已被撤销', written);
 }
 
 /**

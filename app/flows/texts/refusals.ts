@@ -1,9 +1,7 @@
 import { type Content, plainTextOf } from '#/domain/merging';
-import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
-import { toast_fail, toast_success } from '#/feedback/toast';
 import { getFriendlyMsg } from '#/net/errors';
 import type { RefusedResponse } from '#/net/response';
-import { copyText } from '#/platform/clipboard';
+import { copyWithToast, offerLostText } from '../open';
 import { discardDraft, onSaveStateChange, refusedTexts } from './saving';
 import { idOf, SILENT_REFUSAL, TOO_LONG } from './texts';
 
@@ -11,10 +9,7 @@ import { idOf, SILENT_REFUSAL, TOO_LONG } from './texts';
 const needsDialog = (refusal: RefusedResponse, screen?: string) =>
   refusal !== SILENT_REFUSAL && !(refusal === TOO_LONG && screen);
 
-export async function copyPlainText(text: Content) {
-  if (await copyText(plainTextOf(text))) toast_success('已复制');
-  else toast_fail('复制失败');
-}
+export const copyPlainText = (text: Content) => copyWithToast(plainTextOf(text), '已复制');
 
 /** A text from this screen that the server refuses, for example because its note was deleted. */
 export const refusedText = (screen: string) =>
@@ -30,10 +25,8 @@ onSaveStateChange(() => {
     if (notified.has(idOf(place)) || !plainTextOf(text)) continue;
     notified.add(idOf(place));
     // The course platform, which has the forms, writes its reasons for users.
-    const words = place.kind === 'form' ? refusal.message : getFriendlyMsg(refusal.code, refusal.message);
-    const reason = words.replace(/。$/, '');
-    const answers = [cancelButton(undefined, '关闭'), confirmButton('复制内容', () => void copyPlainText(text))];
-    showAlertDialog('内容无法保存', `${reason}。您可以复制写好的内容，保存到别处。`, answers);
+    const reason = place.kind === 'form' ? refusal.message : getFriendlyMsg(refusal.code, refusal.message);
+    offerLostText(reason, plainTextOf(text));
   }
   // With their screen closed, the user can't get back to these texts, except to a form whose time is extended.
   for (const { place, screen, refusal } of refused)

@@ -12,6 +12,7 @@ import { session } from '#/session/session';
 import {
   applyEdit,
   createTextSync,
+  finishWord,
   isUnsaved,
   latestText,
   nextSync,
@@ -83,6 +84,7 @@ function restoreDraft(store: DraftStore, { place, steps, waits }: RestoredDraft)
   // The user is already editing this text: merge what it lacks.
   if (existing) setText(draft, rebaseSteps(steps, latestText(draft)).at(-1)?.text as Content);
   else draft.state = waits ? 'refused' : 'retrying';
+  finishWord(draft);
   if (!waits) startPolling(draft);
 }
 
@@ -150,7 +152,7 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
     savesOnce,
     // In the background, because the page itself shows when a text could not be saved.
     read: () => inBackground(read),
-    write: (text: Content, isRetry: boolean) => inBackground(() => write(text, isRetry)),
+    write: (...save: Parameters<typeof write>) => inBackground(() => write(...save)),
     onReconnect: onStale,
     isCancelled: () => session.drafts !== store || store.drafts.get(id) !== draft,
     onChange() {
@@ -181,13 +183,19 @@ export function discardDraft(place: TextPlace) {
 
 /**
  * Saves a text together with others' changes, and returns the merged text as far as it is known. `before` is the text
- * that was edited; if it equals `next`, this only polls for others' changes.
+ * that was edited; if it equals `next`, this only polls for others' changes. While `isComposing`, the last word is only
+ * stored on the device.
  */
-export async function writeText<Text extends Content>(place: TextPlace, next: Text, before?: Text): Promise<Text> {
+export async function writeText<Text extends Content>(
+  place: TextPlace,
+  next: Text,
+  before?: Text,
+  isComposing = false,
+): Promise<Text> {
   const store = draftStore();
   const draft = getOrCreateDraft(store, place, before === undefined ? [] : [{ text: before, isSent: true }]);
   const previous = latestText(draft);
-  applyEdit(draft, next, before);
+  applyEdit(draft, next, before, isComposing);
   if (latestText(draft) !== previous) {
     draft.screen = getRouter().key;
     draft.server.onChange();
@@ -196,8 +204,8 @@ export async function writeText<Text extends Content>(place: TextPlace, next: Te
 }
 
 /** `writeText` for web pages, which exchange patches: see `WrittenText`. */
-export const writeOnPage = async (place: TextPlace, { content, before }: WrittenText) =>
-  createPatch(await writeText(place, content, before && applyPatch(content, before)), content);
+export const writeOnPage = async (place: TextPlace, { content, before, isComposing }: WrittenText) =>
+  createPatch(await writeText(place, content, before && applyPatch(content, before), isComposing), content);
 
 /** Resolves when the server has the latest text, or can't be reached. Wait for it before loading the text again. */
 export async function waitUntilSaved(id: string) {
@@ -258,6 +266,7 @@ export function saveNow(screen: string) {
 export function detachTexts(screen: string) {
   for (const draft of unsavedDraftsOn(screen)) {
     draft.screen = undefined;
+    finishWord(draft);
     if (draft.state === 'refused') discardDraft(draft.place);
     else syncNow(draft);
   }

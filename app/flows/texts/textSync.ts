@@ -23,12 +23,16 @@ const MAX_SERVER_TEXTS = 20;
  * them.
  */
 const MAX_RESAVES = 6;
+const MAX_NAMED_SAVES = 12;
+
+/** `saves` names the latest saves that the text contains, if its format has room for them. */
+export type TextResponse<Text> = (ApiResponse<Text> & { saves?: string[] }) | undefined;
 
 /** The server reads and writes a text only as a whole, and doesn't know who has written what. */
 type Server = {
-  read: () => Promise<ApiResponse<Content>>;
+  read: () => Promise<TextResponse<Content>>;
   /** `isRetry` after an attempt that failed */
-  write: (text: Content, isRetry: boolean) => Promise<ApiResponse<unknown>>;
+  write: (text: Content, isRetry: boolean, saves: string[]) => Promise<ApiResponse<unknown>>;
   /** For a form, which is sent when it closes, even if the server already has it: the user sees a toast. */
   savesOnce?: boolean;
   /** Calls back when the server can be reached again; returns the unsubscribe function. */
@@ -42,10 +46,11 @@ type Server = {
 };
 
 /**
- * A version of the text. Once it was sent, others may have based their changes on it. `standsSince` is when a poll
- * first found it on the server.
+ * A version of the text. Once it was sent, as the save of this name, others may have based their changes on it.
+ * `standsSince` is when a poll first found it on the server. While an input method `isComposing` its last word, it isn't
+ * sent.
  */
-export type Step = { text: Content; isSent: boolean; standsSince?: number };
+export type Step = { text: Content; isSent: boolean; standsSince?: number; save?: string; isComposing?: boolean };
 
 /** A text that is being edited here, and perhaps by others at the same time. */
 export type TextSync = {
@@ -91,26 +96,33 @@ export const isUnsaved = (sync: TextSync) => !isEqual(latestText(sync), sync.ser
 const isActive = (sync: TextSync) =>
   isUnsaved(sync) || sync.steps.length > 1 || Date.now() - sync.changedAt < MAX_SAVE_IN_FLIGHT_MS;
 
-export function setText(sync: TextSync, text: Content) {
-  if (isEqual(text, latestText(sync))) return;
+export function setText(sync: TextSync, text: Content, isComposing = false) {
+  const { steps } = sync;
+  if (isEqual(text, latestText(sync)) && !steps.at(-1)?.isComposing) return;
   const changedAt = Date.now();
-  if (sync.steps.at(-1)?.isSent === false) sync.steps.pop();
-  else sync.unsavedSince = changedAt;
-  sync.steps.push({ text, isSent: false });
+  if (steps.at(-1)?.isSent !== false) sync.unsavedSince = changedAt;
+  // The text without the word that is being composed may still be sent.
+  const isReplaced = (step?: Step) => step?.isSent === false && (!isComposing || step.isComposing);
+  while (isReplaced(steps.at(-1))) steps.pop();
+  steps.push({ text, isSent: false, isComposing });
   Object.assign(sync, { changedAt, savesSinceChange: 0 });
 }
 
+/** The last word may be sent as it is. */
+export const finishWord = (sync: TextSync) => setText(sync, latestText(sync));
+
 /** Applies an edit that was made on the text `before`. If both are equal, the page only polls for others' changes. */
-export function applyEdit(sync: TextSync, next: Content, before?: Content) {
+export function applyEdit(sync: TextSync, next: Content, before?: Content, isComposing = false) {
   sync.polledAt = Date.now();
   if (isEqual(next, before)) {
+    if (!isComposing) finishWord(sync);
     if (sync.state !== 'refused') startPolling(sync);
     return;
   }
   const { state } = sync;
   const isFirst = !isActive(sync);
   const versions = sync.steps.map(({ text }) => text);
-  setText(sync, before === undefined ? next : mergeLocal(versions, before, next));
+  setText(sync, before === undefined ? next : mergeLocal(versions, before, next), isComposing);
   if (isFirst && state === 'ok') sync.endPause?.(FIRST_SAVE_DELAY_MS);
   startPolling(sync, FIRST_SAVE_DELAY_MS);
 }
@@ -118,7 +130,7 @@ export function applyEdit(sync: TextSync, next: Content, before?: Content) {
 /**
  * Rebases the versions written here onto the server's text. `isReverted`: the server has gone back to an earlier text.
  */
-export function rebaseSteps(steps: Step[], serverText: Content, isReverted = false): Step[] {
+export function rebaseSteps(steps: Step[], serverText: Content, saves: string[] = [], isReverted = false): Step[] {
   const now = Date.now();
   const sent = steps.flatMap(({ text, isSent }) => (isSent ? [text] : []));
   if (!sent.length) return [{ text: serverText, isSent: true, standsSince: now }, ...steps];
@@ -126,9 +138,13 @@ export function rebaseSteps(steps: Step[], serverText: Content, isReverted = fal
   const stoodFor = (time: number) => steps.findLastIndex(({ standsSince = now + 1 }) => standsSince <= now - time);
   const stood = stoodFor(0);
   // Nobody saves an unchanged text: somebody has read the words that were there, and deleted them.
-  const base = isReverted && stood >= 0 ? stood : findBase(sent, serverText, stood, stoodFor(IDLE_POLL_MS));
+  const guess = () => (isReverted && stood >= 0 ? stood : findBase(sent, serverText, stood, stoodFor(IDLE_POLL_MS)));
+  // A text that names one of the saves was made from it.
+  const known = steps.findLastIndex(({ save }) => save && saves.includes(save));
+  const base = known < 0 ? guess() : known;
   const versions = steps.map(({ text }) => text);
   return mergeRemote(versions, base, serverText).map((text, index) => ({
+    ...steps[index],
     text,
     isSent: index < sent.length,
     standsSince: index <= base ? (steps[index]?.standsSince ?? now) : undefined,
@@ -139,7 +155,7 @@ function rememberServerText(sync: TextSync, text: Content) {
   if (!isEqual(text, sync.serverTexts.at(-1))) sync.serverTexts = [...sync.serverTexts, text].slice(-MAX_SERVER_TEXTS);
 }
 
-function mergeServerText(sync: TextSync, serverText: Content) {
+function mergeServerText(sync: TextSync, serverText: Content, saves: string[]) {
   const { serverTexts } = sync;
   const before = latestText(sync);
   const isReverted =
@@ -148,7 +164,7 @@ function mergeServerText(sync: TextSync, serverText: Content) {
   sync.steps =
     sync.savesSinceChange > MAX_RESAVES
       ? [{ text: serverText, isSent: true }]
-      : rebaseSteps(sync.steps, serverText, isReverted);
+      : rebaseSteps(sync.steps, serverText, saves, isReverted);
   rememberServerText(sync, serverText);
   const now = Date.now();
   if (!isEqual(before, latestText(sync))) sync.changedAt = now;
@@ -176,15 +192,18 @@ async function syncOnce(sync: TextSync): Promise<TextSync['state']> {
   const { server, state } = sync;
   const found = await server.read();
   if (server.isCancelled() || !found?.success) return stateAfter(sync, found);
-  mergeServerText(sync, found.data);
-  const step = sync.steps.at(-1) as Step;
-  const isSaved = isEqual(step.text, found.data) && !server.savesOnce;
+  const { data, saves = [] } = found;
+  mergeServerText(sync, data, saves);
+  const step = sync.steps.findLast(({ isComposing }) => !isComposing) as Step;
+  const isSaved = isEqual(step.text, data) && !server.savesOnce;
   if (!isSaved && isDebouncing(sync)) return 'ok';
   step.isSent = true;
   if (isSaved) return 'ok';
+  step.save ??= Math.random().toString(36).slice(2, 10);
+  const named = [...saves.filter((save) => save !== step.save), step.save].slice(-MAX_NAMED_SAVES);
   // Persist `isSent` before sending: the app may be closed before the answer comes.
   server.onChange();
-  const answer = await server.write(step.text, state === 'retrying');
+  const answer = await server.write(step.text, state === 'retrying', named);
   if (answer?.success) {
     rememberServerText(sync, step.text);
     sync.savesSinceChange++;

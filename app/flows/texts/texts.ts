@@ -1,6 +1,7 @@
 import { HomeActions } from '#/actions';
 import { isLongDescription } from '#/domain/courseSettings';
 import { type EvaluationRequest, type FilledForm, SUBMITTED, toFilledForm } from '#/domain/evaluation';
+import { parseJson } from '#/domain/json';
 import type { Content } from '#/domain/merging';
 import type { DescriptionPlace, NotePlace, OutlinePlace, PaperPlace } from '#/domain/pageCalls';
 import type { Question } from '#/domain/questions';
@@ -8,6 +9,7 @@ import { toast_fail, toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
 import { dispatchAsync, readState } from '#/session/session';
+import type { TextResponse } from './textSync';
 
 /** The page shows this error, since the user can shorten the text. */
 export const TOO_LONG = { success: false, code: 413, message: '课程介绍不能超过500字' } as const;
@@ -15,9 +17,9 @@ export const TOO_LONG = { success: false, code: 413, message: '课程介绍不�
 export const SILENT_REFUSAL = { success: false, code: 400, message: '' } as const;
 
 type TextStorage<Text> = {
-  read: () => Promise<ApiResponse<Text>>;
+  read: () => Promise<TextResponse<Text>>;
   /** `isRetry`: the user has already seen that saving failed, and sees no second toast. */
-  write: (text: Text, isRetry: boolean) => Promise<ApiResponse<unknown>>;
+  write: (text: Text, isRetry: boolean, saves: string[]) => Promise<ApiResponse<unknown>>;
   /** For a form, which is sent when it closes, even if the server already has it: the user sees a toast. */
   savesOnce?: boolean;
 };
@@ -47,6 +49,19 @@ const notes: Record<NotePlace['type'], (note: NotePlace) => TextStorage<string>>
     write: async () => SILENT_REFUSAL,
   }),
 };
+
+/** Names the saves in the note itself: its JSON has room for one more field, which other clients may drop. */
+const withSaves = ({ read, write }: TextStorage<string>): TextStorage<string> => ({
+  async read() {
+    const answer = await read();
+    const { saves, ...note } = (answer?.success && parseJson(answer.data)) || {};
+    return Array.isArray(saves) ? { success: true, data: JSON.stringify(note), saves } : answer;
+  },
+  write(content, isRetry, saves) {
+    const note = parseJson(content);
+    return write(note?.blocks ? JSON.stringify({ ...note, saves }) : content, isRetry, saves);
+  },
+});
 
 const chapter = ({ group_id, outline_id }: OutlinePlace): TextStorage<string> => ({
   async read() {
@@ -109,6 +124,6 @@ export const idOf = ({ at }: TextPlace) => {
 };
 
 export function textAt(place: TextPlace) {
-  const kinds = { note: (at: NotePlace) => notes[at.type](at), chapter, description, paper, form };
+  const kinds = { note: (at: NotePlace) => withSaves(notes[at.type](at)), chapter, description, paper, form };
   return kinds[place.kind](place.at as never) as TextStorage<Content>;
 }

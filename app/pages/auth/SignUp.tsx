@@ -22,9 +22,9 @@ export default function SignUp() {
   const [form, setField] = useForm({ phone: '', code: '', email: '', password1: '', password2: '', checked: false });
   useUnsaved(form.phone + form.code + form.email + form.password1 + form.password2 !== '');
 
-  const handleGetCode = async () => {
+  const handleGetCode = () => {
     if (!checkMobile(form.phone)) return false;
-    await sendPhoneCode('register', form.phone);
+    void sendPhoneCode('register', form.phone);
   };
   const handleSubmit = async () => {
     Keyboard.dismiss();

@@ -1,5 +1,5 @@
 import { QMApi } from '#/net/api';
-import type { ApiResponse } from '#/net/response';
+import { type ApiResponse, mapData } from '#/net/response';
 
 /** Whether people of the school may sign in through an authentication of the school's own. */
 export async function hasOwnAuthentication({
@@ -7,9 +7,9 @@ export async function hasOwnAuthentication({
 }: {
   schoolCertify: string;
 }): Promise<ApiResponse<boolean>> {
-  const [schools, able] = await Promise.all([QMApi.getSchoolList(), QMApi.getWebCasSchoolList()]);
+  const ableSchools = QMApi.getWebCasSchoolList();
+  const schools = await QMApi.getSchoolList();
   if (!schools?.success) return schools;
   const school = schools.data.find((entry) => entry.schoolCertify === schoolCertify);
-  if (!able?.success) return able;
-  return { success: true, data: able.data.some(({ schoolId }) => school !== undefined && schoolId === school.id) };
+  return mapData(ableSchools, (able) => able.some(({ schoolId }) => school !== undefined && schoolId === school.id));
 }

@@ -1,7 +1,8 @@
+import { fireEvent } from '@testing-library/react-native';
 import type { Course } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { getRouter, push } from '#/session/navigation';
-import { openAppInCourse, scrollToEnd, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const TEACHER = ['13800000001', 3] as const;
@@ -87,7 +88,7 @@ test('returning to a long list reloads all of its pages, with new entries', asyn
   for (let day = 1; day <= 10; day++) await HomeApi.addAnnouncement({ group_id: 'math', content: `第${day}次通知` });
   await press('课程公告');
   await screen.findByText('课程公告（12）');
-  await scrollToEnd(screen.getByText('第10次通知'));
+  await fireEvent(screen.getByText('第10次通知'), 'endReached');
   const listQueries = async () => (await school.requests('announcement/list')).map(({ query }) => query);
   await waitUntil(async () => (await listQueries()).some(({ page_index }) => page_index === '2'));
   await waitForIdle();

@@ -1,8 +1,9 @@
+import { fireEvent } from '@testing-library/react-native';
 import { HomeApi } from '#/net/api';
 import { setCourseCollect } from '#/parts/course/setCourseCollect';
 import { getRouter, pop } from '#/session/navigation';
 import { readState } from '#/session/session';
-import { openApp, scrollToEnd, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -66,7 +67,7 @@ test('a page of visited courses that failed to load can be retried', async () =>
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
   await school.fail('group/myVisited', { body: { success: false, code: 50001, message: '' } });
-  await scrollToEnd(first);
+  await fireEvent(first, 'endReached');
   await waitForToast('没有权限。');
   await user.press(await screen.findByText('重新加载'));
   await waitUntil(({ home }) => home.courseVisitList.length === 14);
@@ -77,7 +78,7 @@ test('returning from a visited course reloads the list in its full length', asyn
   const { screen, user, choose } = await openCourses('13800000001');
   await choose('访问的课');
   const first = await screen.findByText('概率论与数理统计');
-  await scrollToEnd(first);
+  await fireEvent(first, 'endReached');
   await waitUntil(({ home }) => home.courseVisitList.length === 14);
   await user.press(first);
   await waitUntil(() => getRouter().name === 'courseVisitDetail');
@@ -118,7 +119,7 @@ test('scrolling to the end of a list while it reloads does not bring back a remo
   await school.delay('group/myCollect', 200);
   pop();
   await waitUntil(async () => (await school.requests('group/myCollect')).length === 2);
-  await scrollToEnd(screen.getByText('Python程序设计'));
+  await fireEvent(screen.getByText('Python程序设计'), 'endReached');
   await waitUntil(({ home }) => home.courseCollectList.length === 2);
 });
 

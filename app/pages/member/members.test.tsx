@@ -5,7 +5,7 @@ import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
 import { pop, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
-import { openAppInCourse, openScreenNames, scrollToEnd, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
+import { openAppInCourse, openScreenNames, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
 const group_id = 'math';
@@ -237,10 +237,10 @@ describe('in a MOOC', () => {
     push('courseMoocMember', place);
     await screen.findByText('（ 1 / 20 ）');
     const first = () => screen.getByText('工号：t001');
-    await scrollToEnd(first());
+    await fireEvent(first(), 'endReached');
     await screen.findByText('（ 1 / 40 ）');
     await school.fail('mooc/queryMembers', { status: 500 });
-    await scrollToEnd(first());
+    await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
     await screen.findByText('（ 1 / 45 ）');
     // Returning to the list keeps its length.

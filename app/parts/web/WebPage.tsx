@@ -50,7 +50,7 @@ export function WebPage(props: WebPageProps) {
   const [url, setUrl] = useState('');
   const params = useRoute().params as { title?: string } | undefined;
   const showsRotate = mayRotate && canRotate;
-  useMessageTarget(view, receivesMessages);
+  const targetHandlers = useMessageTarget(view, receivesMessages);
   useRestorePortrait(showsRotate);
   useVisit(visit);
   return (
@@ -64,6 +64,7 @@ export function WebPage(props: WebPageProps) {
         <CommonWebView
           ref={view}
           {...page}
+          handlers={{ ...page.handlers, ...targetHandlers }}
           head={title === undefined && <Header title={params?.title} />}
           onNavigationStateChange={(state) => setUrl(state.url)}
         />

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useState } from 'react';
 import { type CommonWebViewRef, useLatestCallback, useOnStale } from '#/components';
 import { session } from '#/session/session';
 
-/** Makes the page on top the target of messages from the rest of the app. */
+/** Makes the page on top the target of messages from the rest of the app. Returns handlers for the page. */
 export function useMessageTarget(view: RefObject<CommonWebViewRef | null>, isEnabled: boolean) {
   const [target] = useState(() => ({ postMessage: (text: string) => view.current?.postMessage(text) }));
   const register = useLatestCallback(() => {
@@ -15,4 +15,9 @@ export function useMessageTarget(view: RefObject<CommonWebViewRef | null>, isEna
       if (session.webview === target) session.webview = null;
     };
   }, [register, target]);
+  return {
+    onWritten({ text }: { text?: unknown }) {
+      if (session.webview === target) session.webview.written = String(text);
+    },
+  };
 }
