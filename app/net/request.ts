@@ -102,15 +102,15 @@ async function requestTokens(refused?: string | null) {
     await storage.set({ refresh_token_state: '1' });
   }
   const refresh_token = await storage.get('refresh_token');
-  const send = () =>
+  // The request that needs the new token shows the toast.
+  const answer = await inBackground(() =>
     request(
       'POST',
       `${getApiPrefix('baseApi')}oauth2/token`,
       { grant_type: 'refresh_token', refresh_token },
       { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
-    );
-  // The request that needs the new token shows the toast.
-  const answer = await (afterRefusal ? inBackground(send) : send());
+    ),
+  );
   // No response is no refusal: the next request may try again.
   if (afterRefusal && !answer) await storage.set({ refresh_token_state: '0' });
   return answer;

@@ -5,6 +5,7 @@ import { mergePage, nextCursor, READ, UNREAD } from '#/domain/messages';
 import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { MessageApi } from '#/net/api';
+import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { debounce } from '../debounce';
@@ -23,7 +24,8 @@ const filterOf = (kind: MessageKind) => {
   return msg_status;
 };
 /** Reloads the first page of a kind. The pages below it stay, so the list doesn't jump. */
-export const reloadMessages = (kind: MessageKind) => dispatch(kinds[kind].load({ msg_status: filterOf(kind) }));
+export const reloadMessages = (kind: MessageKind) =>
+  inBackground(() => dispatch(kinds[kind].load({ msg_status: filterOf(kind) })));
 
 /** Loads pages of a kind. An answer for another filter than that of the open list only updates the counter. */
 const pageFlow = (kind: MessageKind) => {
@@ -116,7 +118,7 @@ export const messageFlows = () => [
   takeEvery(ImActions.textMessageReceive, () => void renewOpenLists()),
   // The total comes from the server, since the counters of kinds that were not loaded yet are unknown.
   loads(MessageActions.getMsgUnReadCount, {
-    request: () => MessageApi.msgUnReadCount(),
+    request: () => inBackground(() => MessageApi.msgUnReadCount()),
     onSuccess: ({ un_read_count }) => dispatch(MessageActions.setMsgCount({ msg_total_count: un_read_count })),
   }),
   takeEvery(MessageActions.updateMsgStatus, {

@@ -3,6 +3,7 @@ import { SystemActions } from '#/actions';
 import { readDate } from '#/domain/dates';
 import { showAlertDialog } from '#/feedback/dialog';
 import { SystemApi } from '#/net/api';
+import { inBackground } from '#/net/request';
 import { schoolNow } from '#/platform/clock';
 import { APP_BUILD_NUMBER } from '#/platform/device';
 import { dispatch } from '#/session/session';
@@ -12,7 +13,7 @@ const device = Platform.OS === 'ios' ? 'ios' : 'android';
 
 /** Checks for a newer version of the app. If there is none, only a user who has asked for it is told. */
 const checkVersionUpdate = takeEvery(SystemActions.checkVersionUpdate, {
-  request: () => SystemApi.checkUpdate({ device }),
+  request: (isUserRequest) => inBackground(() => SystemApi.checkUpdate({ device }), !isUserRequest),
   onSuccess: (version, isUserRequest) => {
     if (version && version.version_code > Number.parseInt(APP_BUILD_NUMBER, 10))
       dispatch(SystemActions.setCheckVersionInfo(version));

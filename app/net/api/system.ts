@@ -58,6 +58,6 @@ export const SystemApi = {
   validText: inner
     .post<{ content: string }>('group/green/scan_text')
     .gives(record({}, { is_green: flag, filtered_content: text })),
-  buriedPoint: records.post<Fields>('buriedPoint', { changes: false }),
-  buriedFront: records.post<{ type: string; params: Fields }>('front', { changes: false }),
+  buriedPoint: records.post<Fields>('buriedPoint', { changes: false, isSilent: true }),
+  buriedFront: records.post<{ type: string; params: Fields }>('front', { changes: false, isSilent: true }),
 };

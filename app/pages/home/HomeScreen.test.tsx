@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { AppState, type AppStateStatus } from 'react-native';
-import { openApp, pullToRefresh, startAs, waitUntil } from '../../../test/app';
+import { readState } from '#/session/session';
+import { openApp, pullToRefresh, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
 
@@ -58,6 +59,21 @@ test('the unread messages are counted when the app returns to the foreground, on
   await user.press(await screen.findByText('我的'));
   for (const notify of appStateListeners) notify('active');
   await waitForRequests('un_read_count', 2);
+});
+
+test('what the app asks for when it returns to the foreground fails without a toast', async () => {
+  await startAs('13800000011');
+  await openApp();
+  await waitForRequests('un_read_count', 1);
+  await waitForIdle();
+  const paths = ['oauth2/token', 'ta_node/version', 'un_read_count'];
+  const before = await Promise.all(paths.map(async (path) => (await school.requests(path)).length));
+  const refusal = { success: false, code: 400999, message: '服务异常' };
+  for (const path of paths) await school.fail(path, { body: refusal, times: 9 });
+  for (const notify of appStateListeners) notify('active');
+  for (const [index, path] of paths.entries()) await waitForRequests(path, (before[index] ?? 0) + 1);
+  await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
 });
 
 test('if the course counts fail to load, a press retries, and no 0 is shown', async () => {

@@ -29,7 +29,8 @@ export function RosterActions({ schema, pager, groups, shownGroup, selection }: 
       const subgroup = await newSubgroup(schema);
       if (!subgroup) return;
       const answer = await addSubgroup(subgroup);
-      if (answer?.success) toast_success('添加小组成功');
+      if (!answer?.success) return;
+      toast_success('添加小组成功');
       pager.refresh();
     });
   const createButton = { text: '+新增小组', busy: creating.busy || pager.busy, onPress: create };

@@ -58,11 +58,12 @@ export function useMemberSelection({ members, refresh, keepsMoved = false }: Opt
     isMoving,
     openMove: () => setMoving(!judgeGroupIsEnd(readState(({ home }) => home.course)) && isAnySelected()),
     closeMove: () => setMoving(false),
-    /** Sends a change of the selected members. The list reloads even if it failed. */
+    /** Sends a change of the selected members. */
     change: (request: () => Promise<ApiResponse<unknown>>) =>
       submit(async () => {
         const answer = await request();
-        if (answer?.success && !keepsMoved) select([]);
+        if (!answer?.success) return;
+        if (!keepsMoved) select([]);
         refresh();
       }),
   };
