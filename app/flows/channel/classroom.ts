@@ -60,8 +60,11 @@ const isFor = (
   { be_evaluator_user_id: student = id, assign_to_name: group = nickname }: EventContent,
 ) => Boolean(id) && (choice_type === PickChoice.student ? student === id : group === nickname);
 
-/** Shows the stars on the card of who was picked. They may come late, when it has closed or the next one shows. */
-function showPickScore(content: EventContent) {
+/**
+ * Shows the stars on the card of who was picked. Later ones than the first may arrive when the card has closed or the
+ * next one shows.
+ */
+function showPickScore(content: EventContent, isFirst = false) {
   const { pickPerson, teacherScoreContent, randomNumScoreContent, latestCalledUp } = readState(({ im }) => im);
   const { pick_type, star } = content;
   const isCalledUp = pick_type === RANDOM_ORDER;
@@ -72,7 +75,7 @@ function showPickScore(content: EventContent) {
   if (isCalledUp) {
     // Only ratings tell who is called up, so the first one opens the card.
     const isLate = isEmpty(shown) ? ratedId(content) === latestCalledUp : ratedId(content) !== ratedId(shown);
-    if (!isInClass() || (star && isLate)) return;
+    if (!isInClass() || (star && isLate && !isFirst)) return;
     clearFinishedActivities();
     dispatch(ImActions.setIMRandomNumScoreContent(rating));
   } else if (isOnStudentClass() && isFor(pickPerson, content)) dispatch(ImActions.setIMTeacherScoreContent(rating));
@@ -109,7 +112,7 @@ function personRated(content: EventContent) {
   const isForHand = evaluate_type === RatedFor.raisedHand;
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
-  if (pick_type) showPickScore(content);
+  if (pick_type) showPickScore(content, true);
   else if (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask) showRushScore(content);
 }
 

@@ -144,4 +144,7 @@ test('students see the stars of a group that was called up until they close them
   receiveEvent(EventCode.ratingChanged, { ...late, assign_to_name: '第02组' });
   await waitForIdle();
   expect(screen.queryByText(/^学习小组/)).toBeNull();
+  // The group is called up again.
+  receiveEvent(EventCode.personRated, { ...late, assign_to_name: '第02组' });
+  await screen.findByText('学习小组-第02组');
 });

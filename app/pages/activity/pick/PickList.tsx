@@ -14,13 +14,13 @@ import {
   useSubmit,
 } from '#/components';
 import { type Candidate, classFilters, filterStudents, RANDOM_ORDER } from '#/domain/classroomPick';
-import { inert } from '#/platform/focus';
 import type { RootState } from '#/state';
+import { CardOverList } from '../CardOverList';
 import { ClassSelectBar } from '../ClassSelectBar';
 import { PickedCard } from './PickedCard';
 import type { RunProps } from './usePick';
 
-/** The teacher picks from a list, which may be in a random order. It stays mounted behind the card. */
+/** The teacher picks from a list, which may be in a random order. */
 export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
   const { scheme, picked, stars, turns, kind, select, close, reset } = pick;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
@@ -38,50 +38,43 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
   };
   useBack(end, !picked);
   return (
-    <View style={styles.page}>
-      <View style={styles.page} {...inert(picked !== undefined)}>
-        {!scheme && (
-          <>
-            <SearchBar placeholder="搜索学生姓名" style={styles.search} textStyle={styles.typed} onChange={setSearch} />
-            <View style={styles.filters}>
-              <ClassSelectBar
-                isScroll
-                titles={filters.map(({ title }) => title)}
-                selected={filter}
-                onSelect={setFilter}
-              />
-            </View>
-          </>
-        )}
-        <PagedList
-          data={scheme ? pool : filterStudents(pool, filters[filter]?.class_id ?? '', search)}
-          filterKey={`${filter} ${search}`}
-          pager={refresh && pager}
-          placeholder={scheme ? '暂无小组' : '暂无成员'}
-          color={colors.LimitGRAY}
-          extraData={pick}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => (
-            <PersonCard
-              {...(scheme
-                ? { picture: <GroupIcon isOrdered={kind === RANDOM_ORDER} />, text: scheme.title }
-                : { avatar: getCourseAvatarUrl(item.id), text: lines(item) })}
-              name={item.name}
-              place={item.no === undefined ? undefined : String(item.no)}
-              stars={stars[item.id] ?? null}
-              chosen={item.id === turns.at(-1)}
-              onPress={() => submit(() => select(item))}
+    <CardOverList card={picked && <PickedCard pick={pick} onBack={close} />}>
+      {!scheme && (
+        <>
+          <SearchBar placeholder="搜索学生姓名" style={styles.search} textStyle={styles.typed} onChange={setSearch} />
+          <View style={styles.filters}>
+            <ClassSelectBar
+              isScroll
+              titles={filters.map(({ title }) => title)}
+              selected={filter}
+              onSelect={setFilter}
             />
-          )}
-        />
-        <ClassButton text="返回" ghost disabled={busy} style={styles.away} onPress={end} />
-      </View>
-      {picked && (
-        <View style={styles.card}>
-          <PickedCard pick={pick} onBack={close} />
-        </View>
+          </View>
+        </>
       )}
-    </View>
+      <PagedList
+        data={scheme ? pool : filterStudents(pool, filters[filter]?.class_id ?? '', search)}
+        filterKey={`${filter} ${search}`}
+        pager={refresh && pager}
+        placeholder={scheme ? '暂无小组' : '暂无成员'}
+        color={colors.LimitGRAY}
+        extraData={pick}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <PersonCard
+            {...(scheme
+              ? { picture: <GroupIcon isOrdered={kind === RANDOM_ORDER} />, text: scheme.title }
+              : { avatar: getCourseAvatarUrl(item.id), text: lines(item) })}
+            name={item.name}
+            place={item.no === undefined ? undefined : String(item.no)}
+            stars={stars[item.id] ?? null}
+            chosen={item.id === turns.at(-1)}
+            onPress={() => submit(() => select(item))}
+          />
+        )}
+      />
+      <ClassButton text="返回" ghost disabled={busy} style={styles.away} onPress={end} />
+    </CardOverList>
   );
 }
 
@@ -92,12 +85,10 @@ const GroupIcon = ({ isOrdered }: { isOrdered: boolean }) => (
 );
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
   search: { marginHorizontal: sizes.WarpRowDistance, borderColor: colors.DEEPBLUE, backgroundColor: colors.DARK },
   filters: { paddingHorizontal: sizes.WarpRowDistance },
   typed: { color: colors.WHITE },
   away: { marginTop: 12 },
-  card: { ...StyleSheet.absoluteFill, backgroundColor: colors.DARK },
   group: {
     ...baseStyles.row_hc_vc,
     width: 48,

@@ -27,7 +27,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
   /** number of ratings in flight */
   const ratingsInFlight = useRef(0);
-  /** the 0 stars that everybody gets first: they open the card of a random order */
+  /** the first rating of who is picked: it opens the card of a random order */
   const opening = useRef<Promise<unknown>>(undefined);
 
   const sendPick = (candidate: Candidate) => {
@@ -44,7 +44,9 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     const { id, class_name, student_number } = candidate;
     const fields = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
     ratingsInFlight.current++;
-    const answer = await HomeApi.updatePickEvaluate(fields);
+    const rating = HomeApi.updatePickEvaluate(fields);
+    opening.current ??= rating;
+    const answer = await rating;
     ratingsInFlight.current--;
     if (answer?.success) setStars((previous) => ({ ...previous, [id]: star }));
     return Boolean(answer?.success);
@@ -65,13 +67,14 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       // If only the response was lost, the class sees the card.
       if (!answer) void closeCard(place);
       if (!answer?.success || !answer.data) return false;
+      opening.current = undefined;
       setActivity(answer.data.id);
       setTurns(nextTurns);
       setPicked(candidate);
       // In a random order, people who are called up again keep their stars; every other pick resets them.
       const resetsStars = kind !== RANDOM_ORDER;
       if (resetsStars) setStars((previous) => ({ ...previous, [candidate.id]: undefined }));
-      if (resetsStars || !stars[candidate.id]) opening.current = rate(0, candidate, answer.data.id);
+      if (resetsStars || !stars[candidate.id]) void rate(0, candidate, answer.data.id);
       return true;
     },
     rate: (star: number) => rate(star),

@@ -23,6 +23,7 @@ import { withSpinner } from '#/feedback/toast';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { currentScreen, pop } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { CardOverList } from '../CardOverList';
 import { HandList } from './HandList';
 import { HandPicture } from './HandPicture';
 import { RoundBar } from './RoundBar';
@@ -84,9 +85,9 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
           <ClassButton text="开始举手" busy={busy} onPress={start} />
         </>
       );
-    if (rated) return <RatedHand hand={rated} pickStar={(star) => hands.rate(star, rated)} onBack={closeCard} />;
+    const card = rated && <RatedHand hand={rated} pickStar={(star) => hands.rate(star, rated)} onBack={closeCard} />;
     return (
-      <>
+      <CardOverList card={card}>
         <CustomTabs
           source={[`正在举手（${raised.length}人）`, `已选中（${picked.length}人）`]}
           type={TABS_TYPE.DARK}
@@ -118,7 +119,7 @@ export default function TeacherRaiseHandPage({ route }: NativeStackScreenProps<R
           onPickAny={() => submitWithSpinner(async () => setRatedId(await hands.pickAny()))}
           onStop={() => submitWithSpinner(hands.stop)}
         />
-      </>
+      </CardOverList>
     );
   };
 

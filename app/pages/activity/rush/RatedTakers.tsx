@@ -10,6 +10,7 @@ import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { RushHead, TakerCard, takerLines, takerName } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
+import { CardOverList } from '../CardOverList';
 
 type RatedTakersProps = {
   /** an answer rush, by its own id, or one theme of a task rush */
@@ -57,24 +58,23 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
   const person = isRating && takers.find(({ user_id }) => user_id === chosen);
   const closeCard = () => setRating(false);
   useBack(closeCard, Boolean(person));
-  if (person)
-    return (
-      <>
-        <ScrollView contentContainerStyle={styles.person}>
-          <GradeCard
-            picture={{ uri: getCourseAvatarUrl(person.user_id) }}
-            name={takerName(person)}
-            lines={takerLines(person)}
-            stars={person.star ?? null}
-            pickStar={(star) => rate(person, star)}
-          />
-          <RatingNote star={person.star} />
-        </ScrollView>
-        <ClassButton text="返回" ghost onPress={closeCard} />
-      </>
-    );
-  return (
+  const card = person && (
     <>
+      <ScrollView contentContainerStyle={styles.person}>
+        <GradeCard
+          picture={{ uri: getCourseAvatarUrl(person.user_id) }}
+          name={takerName(person)}
+          lines={takerLines(person)}
+          stars={person.star ?? null}
+          pickStar={(star) => rate(person, star)}
+        />
+        <RatingNote star={person.star} />
+      </ScrollView>
+      <ClassButton text="返回" ghost onPress={closeCard} />
+    </>
+  );
+  return (
+    <CardOverList card={card}>
       <PagedList
         data={takers}
         pager={pager}
@@ -95,7 +95,7 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
         )}
       />
       <ClassButton text="返回" ghost busy={busy} onPress={onBack} />
-    </>
+    </CardOverList>
   );
 }
 
