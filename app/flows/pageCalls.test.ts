@@ -7,7 +7,7 @@ import { record } from '#/domain/read';
 import { HomeApi, QMApi } from '#/net/api';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
-import { storedDraft } from '#/session/records';
+import { hasDrafts, storedDraft } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
@@ -62,8 +62,8 @@ test.each([
     return /我的.*他的|他的.*我的/.test(stored) && stored;
   });
   expect(text.match(/我的/g)).toHaveLength(1);
-  // A save that is still in flight would arrive in the next test.
-  await waitUntilSaved(note.node_id);
+  // A draft that is still stored would be sent in the next test.
+  await waitUntil(async () => !(await hasDrafts()));
 });
 
 test('an open page receives what others write while it polls', async () => {
