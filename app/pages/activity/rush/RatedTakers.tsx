@@ -94,7 +94,7 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
           />
         )}
       />
-      <ClassButton text="返回" ghost busy={busy} onPress={onBack} />
+      {!person && <ClassButton text="返回" ghost busy={busy} onPress={onBack} />}
     </CardOverList>
   );
 }
