@@ -55,3 +55,14 @@ test('scores from two devices are merged one by one, with what was said of them'
   expect(mergeReviews(review(), review(7), review(9, '清楚'))).toEqual(review(7, '清楚'));
   expect(mergeReviews(review(9), review(9, '再细一点'), review(9, '清楚'))).toEqual(review(9, '清楚\n再细一点'));
 });
+
+test('merged scores keep the order of the server, whatever its ids look like', () => {
+  const scores = ['30', '7', '12'].map((id) => ({ evaluationTemplateContentId: id, score: 1 }));
+  const form = { advice: '', detailList: scores };
+  expect(mergeFilledForm(form, { ...form, advice: '很好' }, form).detailList).toEqual(scores);
+  const changed = scores.map((entry, index) => ({ ...entry, score: index + 2 }));
+  const others = [{ ...scores[0], evaluationTemplateContentId: '30', score: 9 }, ...scores.slice(1)];
+  expect(mergeFilledForm(form, { ...form, detailList: changed }, { ...form, detailList: others }).detailList).toEqual(
+    changed,
+  );
+});

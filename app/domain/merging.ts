@@ -251,7 +251,8 @@ export const mergeForm =
 
 /** Merges a list in a form entry by entry; `key` tells them apart. An entry that `mine` has removed stays away. */
 export function mergeEntries<Entry extends object>(key: keyof Entry, joins: Joins<Entry> = {}): Merge<Entry[]> {
-  const byKey = (entries: Entry[]) => Object.fromEntries(entries.map((entry) => [String(entry[key]), entry]));
+  // With a prefix, since objects sort keys that are numbers.
+  const byKey = (entries: Entry[]) => Object.fromEntries(entries.map((entry) => [`key ${entry[key]}`, entry]));
   const join = mergeForm(joins) as Join<unknown>;
   return (before, mine, theirs) =>
     Object.values(
