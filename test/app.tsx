@@ -7,6 +7,7 @@ import { toast_cancel } from '#/feedback/toast';
 import { encryptFields } from '#/flows/fieldKeys';
 import { QMApi } from '#/net/api';
 import { hasPendingRequests } from '#/net/request';
+import type { ApiResponse } from '#/net/response';
 import { getCurrentSchoolApi } from '#/net/schools';
 import { APP_VERSION } from '#/platform/device';
 import { wait } from '#/platform/wait';
@@ -111,4 +112,11 @@ export async function openAppInCourse(phone: string, course: Partial<Course>) {
   await waitUntil(() => getRouter().name === 'Home');
   dispatch(HomeActions.setCourse(course as Course));
   return opened;
+}
+
+/** The data of an answer that must have come. */
+export async function dataOf<A>(asked: Promise<ApiResponse<A>>) {
+  const answer = await asked;
+  if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
+  return answer.data;
 }

@@ -1,7 +1,7 @@
 import { toastDeleted, toastForbidden } from '#/feedback/resources';
-import { withUnsentReports } from '#/flows/watchReports';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
+import { withUnsentReports } from './watchReports';
 
 /** The address of a stored file. Audio recordings come as the transcoded version that every phone can play. */
 export const queryResourceInfo = (file: { quote_id: string }) =>

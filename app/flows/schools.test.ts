@@ -1,16 +1,8 @@
-import type { ApiResponse } from '#/net/response';
-import { startAs } from '../../test/app';
+import { dataOf, startAs } from '../../test/app';
 import { school } from '../../test/school';
 import { getPlatformTitle, getTermList } from './schools';
 
 beforeEach(() => startAs('13800000001'));
-
-/** The data of an answer that must have come. */
-async function dataOf<A>(asked: Promise<ApiResponse<A>>) {
-  const answer = await asked;
-  if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
-  return answer.data;
-}
 
 test('terms are sorted latest first; an empty list is not the same as no answer', async () => {
   const ofSchool = { schoolId: '1' };

@@ -1,4 +1,4 @@
-import type { ApiResponse } from '#/net/response';
+import type { ApiResponse } from './response';
 
 const SEARCH_PAGE_SIZE = 50;
 /** Searches a paged list, and stops once it has found `max` matches. */

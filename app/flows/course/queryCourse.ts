@@ -1,8 +1,8 @@
 import { asListed, courseFromSite } from '#/domain/courses';
 import { isVisitor } from '#/domain/roles';
-import { changeCourse } from '#/flows/course/currentCourse';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
+import { changeCourse } from './currentCourse';
 
 /** Loads a course with the user's role in it, and updates the user's course lists with it. */
 export const queryCourse = ({ group_id }: { group_id: string }) =>

@@ -1,17 +1,9 @@
 import { queryUserSchoolInfo } from '#/flows/schools';
 import { QMApi } from '#/net/api';
-import type { ApiResponse } from '#/net/response';
-import { startAs, waitForToast } from '../../../test/app';
+import { dataOf, startAs, waitForToast } from '../../../test/app';
 import { applyUserSchool } from './schoolPlaces';
 
 beforeEach(() => startAs('13800000001'));
-
-/** The data of an answer that must have come. */
-async function dataOf<A>(asked: Promise<ApiResponse<A>>) {
-  const answer = await asked;
-  if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
-  return answer.data;
-}
 
 test('a user applies to one school and leaves another', async () => {
   const other = (await dataOf(QMApi.getSchoolList())).find(({ schoolCertify }) => schoolCertify === 'coast');

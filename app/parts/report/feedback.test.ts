@@ -1,19 +1,11 @@
 import '../../../test/xhr';
 import { SystemApi } from '#/net/api';
-import type { ApiResponse } from '#/net/response';
 import { readState } from '#/session/session';
-import { startAs, waitForToast } from '../../../test/app';
+import { dataOf, startAs, waitForToast } from '../../../test/app';
 import { school } from '../../../test/school';
 import { submitUserFeedback, uploadUserReflectFile } from './feedback';
 
 beforeEach(() => startAs('13800000001'));
-
-/** The data of an answer that must have come. */
-async function dataOf<A>(asked: Promise<ApiResponse<A>>) {
-  const answer = await asked;
-  if (!answer?.success) throw new Error(answer?.message ?? 'no answer');
-  return answer.data;
-}
 
 describe('an attachment to the feedback', () => {
   const file = new File(['picture'], 'screen.png', { type: 'image/png' });
