@@ -5,7 +5,7 @@ import { HomeActions } from '#/actions';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, useLatestCallback, useNow, usePager, useQuery } from '#/components';
 import { countsOf, getSectionJumpHeader, Section, schoolsOf, totalOf } from '#/domain/courseList';
-import { getGroupTimeState, TimeState } from '#/domain/courses';
+import { TimeState } from '#/domain/courses';
 import { type Course, PEOPLE_EVENTS } from '#/domain/records';
 import { course_creator_point, course_join_point } from '#/domain/trackingPoints';
 import { showMenu } from '#/feedback/dialog';
@@ -21,6 +21,8 @@ import { FilteredCourses } from './FilteredCourses';
 
 type ListQuery = { pageNum: number; pageSize: number; time_flag: number };
 const PAGE_SIZE = 10;
+/** No event reports that a course has begun or ended. */
+const COUNT_POLL_MS = 15_000;
 
 /** For each section, the field of the store with its courses, and the action that loads them. */
 const lists = {
@@ -72,11 +74,10 @@ export default function CoursePage() {
     { rows: courses.length, size: PAGE_SIZE, staleOn: isOwn ? PEOPLE_EVENTS : [] },
   );
   const now = useNow();
-  // Some have begun or ended since they were loaded.
-  const isOutdated = !pager.busy && courses.some((course) => getGroupTimeState(course, now) !== state);
   const { refresh: recount } = useQuery(
     () => dispatchAsync(HomeActions.getTeamCountNum()),
-    isOwn ? { view, isOutdated } : undefined,
+    isOwn ? { view } : undefined,
+    { pollMs: COUNT_POLL_MS },
   );
   const refresh = () => {
     recount();
@@ -89,7 +90,7 @@ export default function CoursePage() {
     const hasChanged = expectedCount !== undefined && expectedCount !== courses.length;
     if (hasChanged && !pager.busy && !pager.failed) dispatch(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
   });
-  // A count that differs shows that the user has joined or lost a course. Loads without the indicator of a pull to refresh.
+  // A count that differs shows that the list has changed. Loads without the indicator of a pull to refresh.
   useEffect(() => {
     if (counts) reloadIfCountDiffers();
   }, [counts, reloadIfCountDiffers]);

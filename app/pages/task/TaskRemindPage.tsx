@@ -35,6 +35,9 @@ import { TaskRemindListView } from './TaskRemindListView';
 
 const texts = 'home:renderContent.TeachingSpace.sub_page.courseTaskRemind';
 
+/** No event reports that a task has ended. */
+const POLL_MS = 15_000;
+
 /** The tasks of all courses that the user has to do or to mark. */
 export default function TaskRemindPage() {
   const canMark = !useSelector(({ auth }: RootState) => auth.user.isRealStudent);
@@ -43,7 +46,7 @@ export default function TaskRemindPage() {
   const { data, ...pager } = useQuery(
     () => dispatchAsync(HomeActions.getUnDealTasks()),
     {},
-    { staleOn: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished] },
+    { staleOn: [...TASK_EVENTS, ...SUBGROUP_EVENTS, EventCode.subgroupTaskFinished], pollMs: POLL_MS },
   );
   const [filterIndex, setFilterIndex] = useState(0);
   const [targetDate, setTargetDate] = useState<Date>();
