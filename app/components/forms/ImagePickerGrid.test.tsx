@@ -43,7 +43,7 @@ test('without a known limit the server decides', async () => {
 test('onBusy reports running uploads, and these count towards the maximum', async () => {
   const onBusy = jest.fn();
   await screen.rerender(<ImagePickerGrid maxNum={1} onBusy={onBusy} />);
-  await school.delay('file_url', 200);
+  await school.delay('file_url', 1500);
   pick(7);
   await add();
   expect(onBusy.mock.calls).toEqual([[true]]);
