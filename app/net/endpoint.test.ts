@@ -1,4 +1,5 @@
 import { UNREACHABLE, withSpinner } from '#/feedback/toast';
+import { whileLoading } from '#/session/sending';
 import { readState } from '#/session/session';
 import { startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
@@ -58,7 +59,7 @@ test.each([
   ['so is one in the background', GROUPS, () => inBackground(teaching), { body: refusal }, ''],
 ])('%s', async (_, path, ask, trouble, text) => {
   await school.fail(path, trouble);
-  expect(await ask()).toHaveProperty('success', false);
+  expect(await withSpinner<unknown>(ask)).toHaveProperty('success', false);
   expect(toast()).toBe(text);
 });
 
@@ -73,9 +74,9 @@ const invalid = { body: { success: true, data: null } };
 test.each<[string, () => Promise<unknown>, object, string]>([
   ['the user hears when no answer comes for what they wait for', () => withSpinner(inSteps), lost, UNREACHABLE],
   ['so they do for an answer that makes no sense', () => withSpinner(inSteps), invalid, UNREACHABLE],
-  ['screens show by themselves what is missing', inSteps, lost, ''],
-  ['and toasts why the server refuses', inSteps, refused, '没有权限。'],
-  ['what the app asks for by itself is silent throughout', () => inBackground(inSteps), refused, ''],
+  ['screens show by themselves what is missing', () => whileLoading(inSteps), lost, ''],
+  ['and toasts why the server refuses', () => whileLoading(inSteps), refused, '没有权限。'],
+  ['what the app asks for by itself is silent', inSteps, refused, ''],
   ['also while the user waits for something else', () => withSpinner(() => inBackground(teaching)), lost, ''],
   [
     'after a look in the background, the user waits again',

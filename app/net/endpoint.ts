@@ -104,6 +104,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         queue,
       }: Options = {},
     ): Row<F, A> => {
+      const isQuery = method === 'GET' && !changes;
       const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isOwn: boolean) => {
         const isList = Array.isArray(fields);
         const named = isList ? {} : ((fields ?? {}) as Fields);
@@ -123,7 +124,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
       };
       const send = async (fields?: unknown, headers?: RequestHeaders) => {
         // Background requests repeat: each failure would make all screens reload.
-        const isOwn = isInBackground(changes);
+        const isOwn = isInBackground(isQuery);
         const answer = await exchange(fields, headers, isOwn);
         if (changes) countChange();
         // The server may have made the change all the same, or somebody else has.
@@ -134,7 +135,9 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         (isRequired: boolean) =>
         <T>(reader: Reader<T>) =>
         async (fields?: unknown, headers?: RequestHeaders) => {
-          const answer = await (isRequired ? exchange(fields, headers, isInBackground()) : send(fields, headers));
+          const answer = await (isRequired
+            ? exchange(fields, headers, isInBackground(isQuery))
+            : send(fields, headers));
           if (!answer?.success) return answer;
           const isEmpty = answer.data == null && !isRequired;
           const data = isEmpty ? undefined : readAs(reader, answer.data, path);

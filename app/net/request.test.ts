@@ -2,6 +2,7 @@ import { reloadAppAsync } from 'expo';
 import { HomeActions } from '#/actions';
 import type { Course, DocumentNode, Subgroup } from '#/domain/records';
 import { storage } from '#/platform/storage';
+import { whileWaiting } from '#/session/sending';
 import { dispatch, readState, session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { startAs, startFlows, waitForIdle, waitUntil } from '../../test/app';
@@ -146,7 +147,7 @@ test('a request that takes too long times out with a toast, except for analytics
   await school.delay('group/teacher/groups', 300);
   expect(await SystemApi.buriedFront({ type: 'video', params: {} })).toBeUndefined();
   expect(toast()).toBe('');
-  expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
+  expect(await whileWaiting(() => HomeApi.queryTeacherGroups({ time_flag: 1 }))).toBeUndefined();
   expect(toast()).toBe('网络连接超时！');
 });
 

@@ -5,7 +5,7 @@ import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { backoffDelay, wait } from '#/platform/wait';
 import { withWindowLock } from '#/platform/windows';
-import { isUserWaiting, unsavedPrompts } from '#/session/sending';
+import { isScreenLoading, isUserWaiting, unsavedPrompts } from '#/session/sending';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { notifyTokensRefreshed } from '#/session/tokenRefresh';
@@ -170,11 +170,10 @@ export function endSession(): undefined {
   else signOut();
 }
 
-/** Whether requests that are sent now are the app's own, as far as that is known. */
-let isBackground: boolean | undefined;
+let isBackground = false;
 /**
- * For what the app asks for by itself, such as retries and polling: requests that fail show no toast. `isOwn` is false
- * for the user's work that has been waiting in a queue.
+ * For what the app sends by itself, such as retries: requests that `work` sends before its first `await` show no toast
+ * when they fail. `isOwn` is false for the user's work that has been waiting in a queue.
  */
 export function inBackground<T>(work: () => T, isOwn = true) {
   const before = isBackground;
@@ -185,19 +184,8 @@ export function inBackground<T>(work: () => T, isOwn = true) {
     isBackground = before;
   }
 }
-
-/** More steps than any caller takes from a response to its next request. */
-const STEPS = 100;
-let goesOnInBackground = false;
-/** After an `await`, JavaScript doesn't know who has begun the work. But what waits for a response goes on right after it. */
-async function goOnInBackground() {
-  goesOnInBackground = true;
-  for (let step = 0; step < STEPS; step++) await undefined;
-  goesOnInBackground = false;
-}
-/** Whether a request that is sent now is the app's own. When in doubt, a change is the user's. */
-export const isInBackground = (isChange = false) =>
-  isBackground ?? (goesOnInBackground && !isChange && !isUserWaiting());
+/** Whether a request that is sent now is the app's own: a query is, unless the user waits or a screen loads. */
+export const isInBackground = (isQuery = false) => isBackground || (isQuery && !isUserWaiting() && !isScreenLoading());
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -217,8 +205,7 @@ export async function request(
   mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
-  const isOwn = isInBackground();
-  const isSilent = isOwn || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const isSilent = isInBackground() || address.startsWith(getApiPrefix('lrsApi') || '\0');
   const isQuery = method === 'GET' && mayRetry;
   /** Of queries that nobody waits for, the screens show what is missing. */
   const toastIfAwaited = () => {
@@ -252,7 +239,6 @@ export async function request(
     console.debug('Request catch :', name, error);
   } finally {
     pendingCount--;
-    if (isOwn) void goOnInBackground();
   }
 }
 

@@ -1,17 +1,21 @@
 import { currentScreen, type Screen } from './navigation';
 
-/** How many things the user waits for. */
-let waiting = 0;
-/** Runs what the user waits for. Until it has ended, they are told if the server doesn't respond. */
-export async function whileWaiting<T>(work: () => Promise<T>) {
-  waiting++;
-  try {
-    return await work();
-  } finally {
-    waiting--;
+function countRunning() {
+  let running = 0;
+  async function run<T>(work: () => Promise<T>) {
+    running++;
+    try {
+      return await work();
+    } finally {
+      running--;
+    }
   }
+  return [run, () => running > 0] as const;
 }
-export const isUserWaiting = () => waiting > 0;
+/** Runs what the user waits for. Until it has ended, they are told if the server doesn't respond. */
+export const [whileWaiting, isUserWaiting] = countRunning();
+/** Loads what a screen shows. The screen itself shows what is missing, so only refusals are told. */
+export const [whileLoading, isScreenLoading] = countRunning();
 
 /** The screens with a form that is being submitted. */
 const sending = new Set<Screen>();

@@ -3,6 +3,7 @@ import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
+import { whileLoading } from '#/session/sending';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 
@@ -45,7 +46,7 @@ export function usePager<Data>(
   const load = useLatestCallback(async (page: number) => {
     const request = ++progress.current.request;
     Object.assign(progress.current, { requested: page, busy: true });
-    const answer = await fetchPage(page);
+    const answer = await whileLoading(() => fetchPage(page));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');

@@ -5,9 +5,9 @@ import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { onStale } from '#/net/connectivity';
-import { isInBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { wait } from '#/platform/wait';
+import { isScreenLoading } from '#/session/sending';
 import { dispatch } from '#/session/session';
 import { startAs, startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -44,11 +44,10 @@ function openScreen() {
 type Fields = { id: string };
 /** A query whose responses are controlled by the test. */
 async function openQuery(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
-  const requests: { id: string; isBackground: boolean; answer: (answer: ApiResponse<string[]>) => Promise<void> }[] =
-    [];
+  const requests: { id: string; isVisible: boolean; answer: (answer: ApiResponse<string[]>) => Promise<void> }[] = [];
   const query = ({ id }: Fields) =>
     new Promise<ApiResponse<string[]>>((resolve) => {
-      requests.push({ id, isBackground: isInBackground(), answer: (answer) => act(async () => resolve(answer)) });
+      requests.push({ id, isVisible: isScreenLoading(), answer: (answer) => act(async () => resolve(answer)) });
     });
   const { wrapper, show } = openScreen();
   const { result, rerender } = await renderHook(
@@ -206,5 +205,5 @@ test('a failed list is retried in the background while it is visible', async () 
   const count = requests.length;
   await act(() => wait(50));
   expect(requests).toHaveLength(count);
-  expect(requests.slice(2).every(({ isBackground }) => isBackground)).toBe(true);
+  expect(requests.slice(2).some(({ isVisible }) => isVisible)).toBe(false);
 });

@@ -3,7 +3,7 @@ import { queryFresh } from '#/net/endpoint';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
-import { whileWaiting } from '#/session/sending';
+import { whileLoading, whileWaiting } from '#/session/sending';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 import { type Pager, RETRY_INTERVAL_MS } from './usePager';
@@ -49,7 +49,9 @@ export function useQuery<Fields, Data>(
           ? previous
           : { ...currentResult(previous), status: visibleStatus };
       });
-    const pending = visibleStatus ? query(fields) : inBackground(() => queryFresh(() => query(fields)));
+    const pending = visibleStatus
+      ? whileLoading(() => query(fields))
+      : inBackground(() => queryFresh(() => query(fields)));
     // The old data stays after a failed pull-to-refresh, so only a toast can report it.
     const answer = await (visibleStatus === 'refreshing' ? whileWaiting(() => pending) : pending);
     if (request !== latest.current.request) return;

@@ -12,7 +12,6 @@ import { NO, YES } from '#/domain/yesNo';
 import { showClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { inBackground } from '#/net/request';
 import { closeClass, closeFrom, getRootState, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
@@ -128,7 +127,7 @@ async function checkInClosed() {
   const isInOpenClass = () => readState(({ home }) => Boolean(home.liveClass.id));
   if (!screen || !isInOpenClass()) return;
   const { id, group_id, course_id } = (screen.params as Routes['courseSignDetail']).item;
-  const listed = await inBackground(() => HomeApi.courseRegisterList({ group_id, course_id }));
+  const listed = await HomeApi.courseRegisterList({ group_id, course_id });
   const isStillRunning = listed?.success && listed.data.some((checkIn) => checkIn.id === id && isRunning(checkIn));
   if (isStillRunning || !isInOpenClass()) return;
   // The teacher may have left the screen meanwhile, and opened another one.

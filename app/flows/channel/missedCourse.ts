@@ -2,7 +2,6 @@ import { ImActions } from '#/actions';
 import { mergeCourseUpdate } from '#/domain/courses';
 import { type Course, type CourseEvent, EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { inBackground } from '#/net/request';
 import { dispatch, readState } from '#/session/session';
 import { changeCourse, currentCourse } from '../course/currentCourse';
 import { queryOwnMembership } from '../course/ownMembership';
@@ -51,7 +50,7 @@ export async function syncOwnSubgroup() {
     user_exists,
   } = readState(({ home }) => home.currentSubGroup);
   if (!id || !group_id || !subgroup_schemas_id) return;
-  const answer = await inBackground(() => HomeApi.querySubgroupGroup({ subgroup_schemas_id }));
+  const answer = await HomeApi.querySubgroupGroup({ subgroup_schemas_id });
   if (readState(({ home }) => home.currentSubGroup.id) !== id) return;
   const subgroup = { id, group_id, schemas_id: subgroup_schemas_id, name };
   if (answer?.success === false && answer.code === NO_SCHEMA) {

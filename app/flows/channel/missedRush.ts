@@ -3,7 +3,6 @@ import { isClosed, isStopped, secondsLeft } from '#/domain/classroomRush';
 import { latestFirst } from '#/domain/order';
 import { EventCode, type EventContent, type RushAnswer, type RushTaskActivity } from '#/domain/records';
 import { HomeApi } from '#/net/api';
-import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 
@@ -45,9 +44,10 @@ export async function syncRush(place: { group_id: string; course_id: string }): 
     );
   const latestRush = () => readState(({ im }) => im.latestRush);
   const before = latestRush();
-  const [answers, tasks] = await inBackground(() =>
-    Promise.all([HomeApi.getRushNormalHistory({ group_id }), HomeApi.getRushThemeHistory({ group_id })]),
-  );
+  const [answers, tasks] = await Promise.all([
+    HomeApi.getRushNormalHistory({ group_id }),
+    HomeApi.getRushThemeHistory({ group_id }),
+  ]);
   if (!answers?.success) return answers;
   if (!tasks?.success) return tasks;
   // An event has announced another rush meanwhile, so the answers may be stale.
@@ -66,7 +66,7 @@ export async function syncRush(place: { group_id: string; course_id: string }): 
 
   const { rush_id } = readState(({ im }) => im.rushContent);
   if (!rush_id) return answers;
-  const takers = await inBackground(() => HomeApi.getRushEvaluationList({ ...place, rush_theme_id: rush_id }));
+  const takers = await HomeApi.getRushEvaluationList({ ...place, rush_theme_id: rush_id });
   if (takers?.success) dispatchEvent(EventCode.rushTaken, { rush_answers: takers.data });
   return takers;
 }

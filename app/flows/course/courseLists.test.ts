@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
+import { whileWaiting } from '#/session/sending';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -17,7 +18,7 @@ test('keeps the list that is showing when the school refuses to send a new one',
   const before = await waitUntil(({ home }) => home.courseTeachList.length && home.courseTeachList);
 
   await school.fail('group/teacher/groups', { body: { success: false, code: 50001, message: '' } });
-  dispatch(HomeActions.getTeamTeacherList({ time_flag: 3 }));
+  await whileWaiting(() => dispatchAsync(HomeActions.getTeamTeacherList({ time_flag: 3 })));
   await waitForToast('没有权限。');
   expect(await waitUntil(({ home }) => home.courseTeachList)).toBe(before);
   expect(await waitUntil(({ home }) => home.teamTimeFlag)).toBe(1);

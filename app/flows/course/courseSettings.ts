@@ -5,7 +5,6 @@ import { type EndSetting, EventCode } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { enqueue } from '#/net/queue';
-import { inBackground } from '#/net/request';
 import { mapData } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { dispatch, readState } from '#/session/session';
@@ -97,7 +96,7 @@ async function restoreArea(change: AreaChange, sent: number[]) {
   await wait(OVERWRITE_WINDOW_MS);
   await enqueueAreaChange(change, async () => {
     if (latestChanges.get(changeKey(change)) !== change) return;
-    const now = await inBackground(() => HomeApi.groupFiledSetting({ group_id }));
+    const now = await HomeApi.groupFiledSetting({ group_id });
     if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
     // If all other areas are unchanged, the colleague has changed this one on purpose.
     if (isEqual(without(areasOf(now.data), area), without(sent, area))) return;

@@ -9,7 +9,6 @@ import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toastOnlyOnWeb } from '#/feedback/resources';
 import { trees } from '#/flows/tree';
 import { HomeApi } from '#/net/api';
-import { inBackground } from '#/net/request';
 import { checkName } from './checkName';
 import type { ResourceHandlers } from './courseHandlers';
 import { showLearningTime } from './learningTime';
@@ -33,7 +32,7 @@ const updateTree = ({ id, name, tag }: ResourceNode) => trees.group.change({ id,
 /** No event reports new names, so the current one is loaded while the user looks at the menu. */
 async function refreshNode(node: ResourceNode) {
   const previous = currentNode(node);
-  const answer = await inBackground(() => HomeApi.classResourceInfo({ node_id: node.id }));
+  const answer = await HomeApi.classResourceInfo({ node_id: node.id });
   // Changes made here meanwhile are newer.
   if (answer?.success && currentNode(node) === previous) updateTree(answer.data);
 }

@@ -11,7 +11,6 @@ import { syncOwnMembership, syncOwnSubgroup } from '#/flows/channel/missedCourse
 import { changeCourse } from '#/flows/course/currentCourse';
 import { getGroupInfoBySiteId } from '#/flows/course/queryCourse';
 import { onStale } from '#/net/connectivity';
-import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { schoolNow } from '#/platform/clock';
 import { isInClass } from '#/session/navigation';
@@ -118,7 +117,7 @@ export function useCourseHome(item: Course, { entry, hasClasses }: Kind) {
   const refetchIfLoaded = useLatestCallback(() => {
     if (isOpen && content.data) void refetch(homeQuery, isMember);
   });
-  useEffect(() => onStale(() => inBackground(refetchIfLoaded)), [refetchIfLoaded]);
+  useEffect(() => onStale(refetchIfLoaded), [refetchIfLoaded]);
   const refresh = useLatestCallback(() => {
     if (entry) void checkForLiveClass(course);
     content.refresh();
