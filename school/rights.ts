@@ -38,7 +38,10 @@ export const needMember = (caller: Caller, group_id: string) => {
   const role = roleIn(caller, group_id);
   return role === ROLE.visitor ? refuse(50007, '您不在此课程中') : role;
 };
-/** The same for what visitors may read too, once the course has let them in to look around. */
+/** Refuses students, too: the others may see how everybody does. */
+export const needNonStudent = (caller: Caller, group_id: string) =>
+  needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
+/** For what visitors may read too, once the course has let them in to look around. */
 export function needReader(caller: Reader, group_id: string) {
   const visit = caller.school.visitors.get(caller.header('x-course-access') ?? '');
   if (visit?.group_id !== group_id || visit.user_id !== caller.me.authorId) needMember(caller, group_id);

@@ -73,7 +73,7 @@ export const randomFaces = <One>(pool: One[], random = Math.random) =>
 
 /**
  * Picks a candidate. Eight times out of ten only those who haven't been picked in this round are eligible; once all
- * have been, a new round begins. `canRotate` holds the ids that were picked in this round.
+ * have been, a new round begins. `turns` holds the ids that were picked in this round.
  */
 export function pickRandom<One extends { id: string }>(pool: One[], turns: string[], random = Math.random) {
   const isFair = pool.length > 1 && Math.floor(random() * 10) >= 2;

@@ -13,7 +13,7 @@ import {
 import { averageOf, type StudentTotals } from '#/domain/ranking';
 import type { Role, Subgroup, Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { Distribution } from '#/domain/tasks';
+import { getSubTasks } from '#/domain/tasks';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -40,10 +40,7 @@ async function tasksOfCourse(group_id: string, role: Role): Promise<GroupTasks |
   const notices = await HomeApi.queryTaskNotices({ group_id, role });
   if (!notices?.success) return;
   const { student_tasks, teacher_tasks } = notices.data;
-  const toGroups = [...student_tasks, ...teacher_tasks].filter(
-    ({ assign_to_type }) => assign_to_type === Distribution.groups,
-  );
-  return { tasks: toGroups, hiddenIds: [] };
+  return { tasks: getSubTasks([...student_tasks, ...teacher_tasks]), hiddenIds: [] };
 }
 
 /** For a whole course, students get only their own tasks. So those of the other sub-groups are requested one by one. */

@@ -5,29 +5,19 @@ import { toast_info } from '#/feedback/toast';
 import { showRefusal } from '#/net/endpoint';
 import type { ApiResponse, RefusedResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
-import { kinds } from './message/kinds';
+import { dropMessage, kinds } from './message/kinds';
 
-const decrement = (count: number) => Math.max(0, count - 1);
+/** The user's answer to a request in a message; `msg_status` is the filter of the list that shows it. */
+export type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
 /** Updates the message centre after the user has answered a request in a message. */
 export function todoAnswered({ message_id, verify, msg_status }: TodoAnswer) {
-  const { msgCountInfo, msgTodoNotices } = readState(({ message }) => message);
+  if (msg_status === UNREAD) return dropMessage('todo', message_id, true);
   // This list also shows read messages, so the row stays.
-  if (msg_status !== UNREAD) {
-    const answered = { status: statusAfter(verify) };
-    const rows = msgTodoNotices.map((row) => (row.id === message_id ? { ...row, ...answered } : row));
-    return dispatch(MessageActions.setMsgTodoNotices(rows));
-  }
-  const { todo_msg_count, msg_total_count } = msgCountInfo;
-  dispatch(
-    MessageActions.setMsgCount({
-      todo_msg_count: decrement(todo_msg_count),
-      msg_total_count: decrement(msg_total_count),
-    }),
-  );
-  dispatch(MessageActions.setMsgTodoNotices(msgTodoNotices.filter(({ id }) => id !== message_id)));
+  const status = statusAfter(verify);
+  const rows = readState(({ message }) => message.msgTodoNotices);
+  dispatch(MessageActions.setMsgTodoNotices(rows.map((row) => (row.id === message_id ? { ...row, status } : row))));
 }
-type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };
 
 /**
  * If the request in a message was already answered, perhaps by a colleague, the user is told how, else why the server

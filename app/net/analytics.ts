@@ -8,6 +8,7 @@ import { getRootState, getRouter } from '#/session/navigation';
 import { SystemApi } from './api';
 import { getApiPrefix } from './prefix';
 import { type Context, currentContext, getRootRouterName } from './referer';
+import { inBackground } from './request';
 
 /**
  * What users open and press, for the school's learning records. Nothing waits for these reports, and lost ones are
@@ -121,12 +122,13 @@ export function buriedPoint(route: Route, report?: Report) {
     ...(!isEmpty(resource) && { extensions_resource: resource }),
   };
   const object = { contextRoute: route.name, id, definition, resHomeSubtypes: root, client_type: Platform.OS };
-  void SystemApi.buriedPoint({ object });
+  void inBackground(() => SystemApi.buriedPoint({ object }));
 }
 
 /** Sends what the user did in a player, on a web page or with the assistant. */
 export function buriedFront(type: string, params: object) {
-  if (getApiPrefix('lrsApi')) void SystemApi.buriedFront({ type, params: { ...params, client_type: Platform.OS } });
+  if (!getApiPrefix('lrsApi')) return;
+  void inBackground(() => SystemApi.buriedFront({ type, params: { ...params, client_type: Platform.OS } }));
 }
 
 /** Reports a press, on the page where it happened. */

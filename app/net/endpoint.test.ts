@@ -63,6 +63,16 @@ test.each([
   expect(toast()).toBe(text);
 });
 
+const collecting = () => QMApi.groupCollect({ siteId: 'site-math', status: true });
+test.each([
+  ['a lost change', { drop: true }],
+  ['an error without a reason', { status: 404, body: { error: 'Error' } }],
+])('%s counts as no response, and shows a toast', async (_, trouble) => {
+  await school.fail('enshrine', trouble);
+  expect(await collecting()).toBeUndefined();
+  expect(toast()).toBe(UNREACHABLE);
+});
+
 /** Work of several steps, of which the second may fail. */
 const inSteps = async () => {
   await running();

@@ -100,12 +100,12 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         body: wholeBody,
         changes = method !== 'GET',
         isSilent = false,
-        mayRetry = method === 'GET' && !changes,
+        mayRetry,
         queue,
       }: Options = {},
     ): Row<F, A> => {
       const isQuery = method === 'GET' && !changes;
-      const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isOwn: boolean) => {
+      const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isBackground: boolean) => {
         const isList = Array.isArray(fields);
         const named = isList ? {} : ((fields ?? {}) as Fields);
         const { filled, rest } = fillPath(path, named);
@@ -114,21 +114,24 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
         const sendNow = () =>
-          inBackground(() => request(method, withQuery(address, query), sent, headers, mayRetry), isOwn);
+          inBackground(
+            () => request(method, withQuery(address, query), sent, headers, mayRetry ?? isQuery),
+            isBackground,
+          );
         const response = await (queue ? enqueue(queue(named), sendNow) : sendNow());
         if (!response) return;
         const answer = envelopes[envelope](response);
-        if (!answer?.success && !isSilent && !isOwn) showRefusal(response);
+        if (!answer?.success && !isSilent && !isBackground) showRefusal(response);
         // An error without a reason counts as no response.
         return answer?.success || answer?.code || answer?.message ? (answer as ApiResponse<A>) : undefined;
       };
       const send = async (fields?: unknown, headers?: RequestHeaders) => {
         // Background requests repeat: each failure would make all screens reload.
-        const isOwn = isInBackground(isQuery);
-        const answer = await exchange(fields, headers, isOwn);
+        const isBackground = isInBackground(isQuery);
+        const answer = await exchange(fields, headers, isBackground);
         if (changes) countChange();
         // The server may have made the change all the same, or somebody else has.
-        if (changes && !answer?.success && !isOwn) markStale();
+        if (changes && !answer?.success && !isBackground) markStale();
         return answer;
       };
       const withReader =

@@ -7,8 +7,8 @@ const queues = new Map<string, Promise<unknown>>();
  * one. A change that is enqueued in the background is also sent in the background.
  */
 export function enqueue<Answer>(id: string, change: () => Promise<Answer>) {
-  const isOwn = isInBackground();
-  const send = () => inBackground(change, isOwn);
+  const isBackground = isInBackground();
+  const send = () => inBackground(change, isBackground);
   const queued = (queues.get(id) ?? Promise.resolve()).catch(() => undefined).then(send);
   queues.set(id, queued);
   const cleanUp = () => {

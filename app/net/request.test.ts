@@ -8,7 +8,8 @@ import { loginOut } from '#/session/signOut';
 import { startAs, startFlows, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { shortenRetries, shortenTimeouts } from '../../test/timers';
-import { HomeApi, QMApi, SystemApi } from './api';
+import { buriedFront } from './analytics';
+import { HomeApi, QMApi } from './api';
 import { onStale } from './connectivity';
 import { getApiPrefix } from './prefix';
 import { type RequestHeaders, refreshTokens, request } from './request';
@@ -131,7 +132,8 @@ test('only a GET and analytics fail without a toast', async () => {
     await HomeApi.queryTeacherGroups({ time_flag: 1 });
   }
   session.school_api = { ...session.school_api, lrsApi: 'http://localhost:1/' };
-  await SystemApi.buriedFront({ type: 'video', params: {} });
+  buriedFront('video', {});
+  await waitForIdle();
   expect(toast()).toBe('');
 
   session.school_api = { ...session.school_api, lrsApi: '' };
@@ -145,7 +147,8 @@ test('a request that takes too long times out with a toast, except for analytics
   shortenTimeouts(10_000, 100);
   await school.delay('front', 300);
   await school.delay('group/teacher/groups', 300);
-  expect(await SystemApi.buriedFront({ type: 'video', params: {} })).toBeUndefined();
+  buriedFront('video', {});
+  await waitForIdle();
   expect(toast()).toBe('');
   expect(await whileWaiting(() => HomeApi.queryTeacherGroups({ time_flag: 1 }))).toBeUndefined();
   expect(toast()).toBe('网络连接超时！');

@@ -170,22 +170,23 @@ export function endSession(): undefined {
   else signOut();
 }
 
-let isBackground = false;
+let isRunningInBackground = false;
 /**
  * For what the app sends by itself, such as retries: requests that `work` sends before its first `await` show no toast
- * when they fail. `isOwn` is false for the user's work that has been waiting in a queue.
+ * when they fail. `isBackground` is false for the user's work that has been waiting in a queue.
  */
-export function inBackground<T>(work: () => T, isOwn = true) {
-  const before = isBackground;
-  isBackground = isOwn;
+export function inBackground<T>(work: () => T, isBackground = true) {
+  const before = isRunningInBackground;
+  isRunningInBackground = isBackground;
   try {
     return work();
   } finally {
-    isBackground = before;
+    isRunningInBackground = before;
   }
 }
 /** Whether a request that is sent now is the app's own: a query is, unless the user waits or a screen loads. */
-export const isInBackground = (isQuery = false) => isBackground || (isQuery && !isUserWaiting() && !isScreenLoading());
+export const isInBackground = (isQuery = false) =>
+  isRunningInBackground || (isQuery && !isUserWaiting() && !isScreenLoading());
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -205,7 +206,7 @@ export async function request(
   mayRetry = method === 'GET',
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
-  const isSilent = isInBackground() || address.startsWith(getApiPrefix('lrsApi') || '\0');
+  const isSilent = isInBackground();
   const isQuery = method === 'GET' && mayRetry;
   /** Of queries that nobody waits for, the screens show what is missing. */
   const toastIfAwaited = () => {

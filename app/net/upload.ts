@@ -4,6 +4,7 @@ import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { videoUploader } from '#/platform/videoService';
 import { session } from '#/session/session';
 import { SystemApi } from './api';
+import { signedFields } from './api/system';
 import { showRefusal } from './endpoint';
 import { type ApiResponse, envelopes } from './response';
 
@@ -63,18 +64,6 @@ export function postFile(
   });
 }
 
-/** The form fields that the server has signed for the store. */
-const SIGNED_FIELDS = [
-  'x:id',
-  'x:user_id',
-  'key',
-  'OSSAccessKeyId',
-  'policy',
-  'signature',
-  'callback',
-  'x-oss-content-type',
-] as const;
-
 /** Uploads a file. `uploadId` is a new UUID, or the id that the system's picker has given the file. */
 export async function uploadFileToOss(uploadId: string, file: LocalFile): Promise<ApiResponse<StoredFile>> {
   const file_size = file.size ?? file.file?.size ?? 0;
@@ -82,7 +71,9 @@ export async function uploadFileToOss(uploadId: string, file: LocalFile): Promis
   if (!permit?.success) return permit;
   const { host, multipart } = permit.data;
   const fields = Object.fromEntries(
-    SIGNED_FIELDS.flatMap((name) => (multipart[name] ? [[name, multipart[name]]] : [])),
+    (Object.keys(signedFields) as (keyof typeof signedFields)[]).flatMap((name) =>
+      multipart[name] ? [[name, multipart[name]]] : [],
+    ),
   );
   const answer = await postFile(host, fields, file);
   if (!answer) return;

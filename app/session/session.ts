@@ -9,8 +9,7 @@ import type { RootState } from '#/state';
  */
 type OpenPage = { postMessage(text: string): void; written?: string };
 
-/** Global state outside the store. */
-export const session = {
+const initial = {
   isLogin: false,
   /** Base addresses of the chosen school's services. */
   school_api: {} as ApiTable,
@@ -24,6 +23,8 @@ export const session = {
   /** Playback positions that the server may not have yet. */
   watchReports: null as object | null,
 };
+/** Global state outside the store. */
+export const session = { ...initial };
 
 let store: Store<RootState> | undefined;
 
@@ -31,15 +32,7 @@ let store: Store<RootState> | undefined;
 export function openSession(opened: Store<RootState>) {
   store = opened;
   prefetched.clear();
-  Object.assign(session, {
-    isLogin: false,
-    school_api: {},
-    access_group_token: null,
-    group_touch_time: null,
-    webview: null,
-    drafts: null,
-    watchReports: null,
-  } satisfies Partial<typeof session>);
+  Object.assign(session, initial);
 }
 
 export const dispatch = (action: Action) => void store?.dispatch(action);

@@ -24,7 +24,7 @@ import { playedTo } from '../services/classroom';
 import { readable } from '../services/resources';
 import { readableInSubgroup } from '../services/resourcesOfSubgroups';
 import { peopleFor } from '../services/subgroups';
-import { doneBy, isMine } from '../services/tasks';
+import { doneBy, isMine, taskOn } from '../services/tasks';
 import { again, againAt, back, type Content, listOf, msUntil, type Text, timeOf } from './page';
 import { sending } from './sending';
 
@@ -36,8 +36,6 @@ const asked = (questions: Question[], below: (question: Question) => Text | Text
 /** The questions alone. */
 const paper = (questions: Question[], howToAdd = '教师可在资源菜单的“问答编辑”中添加') =>
   questions.length ? asked(questions, ({ choices }) => listOf(choices)) : html`<p>尚未添加题目，${howToAdd}</p>`;
-
-const taskOn = ({ tasks }: School, node: { id: string }) => tasks.find(({ node_id }) => node_id === node.id);
 
 function field({ id, way, choices }: Question, given: string[] = []) {
   if (way === 'text') return html`<textarea name="${id}" rows="3" aria-label="答案">${given[0]}</textarea>`;

@@ -1,7 +1,7 @@
 import { daysFromNow } from './courses';
 
-/** A sign-in of an earlier class, with what became of each student: 1 present, 2 absent, 3 late, 5 excused and so on. */
-export type PastSignIn = {
+/** A check-in of an earlier class, with what became of each student: 1 present, 2 absent, 3 late, 5 excused and so on. */
+export type PastCheckIn = {
   register_id: string;
   group_id: string;
   class_id: string;
@@ -17,7 +17,7 @@ const states = [
   [3, 5],
 ];
 
-export const seedAttendance = (): PastSignIn[] =>
+export const seedAttendance = (): PastCheckIn[] =>
   states.map(([first = 1, second = 1], index) => ({
     register_id: `past-${index + 1}`,
     group_id: 'math',

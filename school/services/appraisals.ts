@@ -3,7 +3,7 @@ import { paths } from '../prefixes';
 import type { Appraisal } from '../records/appraisals';
 import { daysFromNow } from '../records/courses';
 import { refuse } from '../refusal';
-import { needMember, needReader, needTeacher, type Reader, ROLE, roleIn, teaches } from '../rights';
+import { needMember, needNonStudent, needTeacher, teaches } from '../rights';
 import { type Call, type Caller, on, service } from '../service';
 import { list, number, oneOf, optional, record, text } from '../shapes';
 
@@ -161,12 +161,6 @@ export const appraisalService = service(paths.baseApi_inner, 'ov', {
     return { name, total_score, ...resultOf(activity, fields.player_id) };
   }),
 });
-
-/** Everybody but students may see how all were judged. */
-function needNonStudent(call: Reader, group_id: string) {
-  needReader(call, group_id);
-  if (roleIn(call, group_id) === ROLE.student) refuse(50001, 'no permission');
-}
 
 const playersFor = ({ me }: Caller, { players }: Appraisal) => players.filter((player) => player !== me.authorId);
 

@@ -1,11 +1,11 @@
 import { classOf, moment, nameIn } from '../course';
 import { paths } from '../prefixes';
-import type { PastSignIn } from '../records/attendance';
+import type { PastCheckIn } from '../records/attendance';
 import type { Register } from '../records/classroom';
 import { refuse } from '../refusal';
-import { needMember, needTeacher, ROLE, studentsOf } from '../rights';
+import { needMember, needNonStudent, needTeacher, studentsOf } from '../rights';
 import type { School } from '../school';
-import { type Caller, on, service } from '../service';
+import { on, service } from '../service';
 import { anyText, number, optional, text } from '../shapes';
 import { peopleFor, peopleIn } from './subgroups';
 import { doneBy, tasksIn } from './tasks';
@@ -16,12 +16,8 @@ const RUNNING = 1;
 const ABSENT = 2;
 const LATE = 3;
 
-/** Everybody but students may see how the others do. */
-export const needNonStudent = (caller: Caller, group_id: string) =>
-  needMember(caller, group_id) === ROLE.student ? refuse(50001, 'no permission') : undefined;
-
-/** What became of a sign-in of this school's own classes, class by class. */
-function outcomesOf(school: School, { id, group_id, course_id, created_at, asked, marks }: Register): PastSignIn[] {
+/** What became of a check-in of this school's own classes, class by class. */
+function outcomesOf(school: School, { id, group_id, course_id, created_at, asked, marks }: Register): PastCheckIn[] {
   const { class_ids = [] } = school.liveClasses.find((live) => live.id === course_id) ?? {};
   const known = Object.fromEntries(marks.map(({ user_id, status }) => [user_id, status]));
   return class_ids.map((class_id) => {
@@ -30,20 +26,20 @@ function outcomesOf(school: School, { id, group_id, course_id, created_at, asked
     return { register_id: id, group_id, class_id, start_time: created_at, status };
   });
 }
-export const signInsOf = (school: School, group_id: string) => {
+export const checkInsOf = (school: School, group_id: string) => {
   const ended = school.registers.filter(({ status, reopened }) => status !== RUNNING || reopened);
   return [...school.attendance, ...ended.flatMap((register) => outcomesOf(school, register))].filter(
     (one) => one.group_id === group_id,
   );
 };
 export const countFor = (school: School, group_id: string, user_id: string) =>
-  signInsOf(school, group_id).filter(({ status }) => [PRESENT, LATE].includes(status[user_id] ?? 0)).length;
+  checkInsOf(school, group_id).filter(({ status }) => [PRESENT, LATE].includes(status[user_id] ?? 0)).length;
 
 export const attendanceService = service(paths.baseApi_inner, 'ov', {
   'GET register/student': on(ofCourse, (call) => {
     const { school, me, fields } = call;
     needMember(call, fields.group_id);
-    return signInsOf(school, fields.group_id)
+    return checkInsOf(school, fields.group_id)
       .filter(({ status }) => me.authorId in status)
       .map(({ register_id, class_id, start_time, status }) => ({
         register_id,
@@ -100,7 +96,7 @@ export const attendanceStatService = service(paths.statApi, 'ov', {
   'GET register/event': on(ofCourse, (call) => {
     needNonStudent(call, call.fields.group_id);
     // A check-in for several classes counts once.
-    const ids = new Set(signInsOf(call.school, call.fields.group_id).map(({ register_id }) => register_id));
+    const ids = new Set(checkInsOf(call.school, call.fields.group_id).map(({ register_id }) => register_id));
     return [...ids].map((register_id) => ({ register_id }));
   }),
   'GET group/rank': on(ofCourse, (call) => {

@@ -8,18 +8,16 @@ import { roleIn, seesAll, teaches } from '../rights';
 import { type Caller, on, service } from '../service';
 import { optional, record, text } from '../shapes';
 import { peopleFor, peopleIn } from './subgroups';
-import { groupFor, noteDone } from './tasks';
+import { groupFor, noteDone, taskOn } from './tasks';
 
 const APART = 1;
 const MUTED = 1;
-
-const taskOn = ({ school }: Caller, { id }: ResourceNode) => school.tasks.find(({ node_id }) => node_id === id);
 
 /** Who can take part in a discussion, and when: set by its task, or by its sub-group. */
 function participationOf(caller: Caller, node: ResourceNode) {
   const { subgroup_groups_id, start_time = '', end_time = '' } = node;
   if (subgroup_groups_id) return { people: peopleIn(caller.school, subgroup_groups_id), start_time, end_time };
-  const task = taskOn(caller, node);
+  const task = taskOn(caller.school, node);
   return task && { ...task, people: peopleFor(caller.school, task) };
 }
 
@@ -27,7 +25,7 @@ function participationOf(caller: Caller, node: ResourceNode) {
 export function postsFor(caller: Caller, node: ResourceNode) {
   const { school, me } = caller;
   const posts = school.posts.filter(({ node_id }) => node_id === node.id);
-  const task = taskOn(caller, node);
+  const task = taskOn(caller.school, node);
   if (task?.discussion_channel_type !== APART || seesAll(roleIn(caller, node.group_id))) return posts;
   const mine = groupFor(school, task, me.authorId);
   return posts.filter(({ user_id, group = mine }) => group === mine || user_id === me.authorId);
@@ -59,7 +57,7 @@ export const discussionService = service(paths.baseApi_inner, 'ov', {
     const isAnonymous = node.open_anonymous_mode && Boolean(sheet.anonymous);
     const post: Post = { id, node_id, to, user_id: me.authorId, created_at: instant(), words, isAnonymous };
     school.posts.push(post);
-    const task = taskOn(call, node);
+    const task = taskOn(school, node);
     if (!task || !peopleFor(school, task).includes(me.authorId)) return;
     post.group = groupFor(school, task, me.authorId);
     if (!task.done.some(({ user_id }) => user_id === me.authorId)) noteDone(call, task);

@@ -2,12 +2,12 @@ import { classOf } from '../course';
 import { paths } from '../prefixes';
 import type { StudiedMinute } from '../records/learning';
 import { refuse } from '../refusal';
-import { needMember, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
+import { needMember, needNonStudent, needTeacher, ROLE, roleIn, studentsOf } from '../rights';
 import type { School } from '../school';
 import { on, service } from '../service';
 import { number, oneOf, optional, text } from '../shapes';
 import { liveTree } from '../trees';
-import { countFor, needNonStudent, signInsOf } from './attendance';
+import { checkInsOf, countFor } from './attendance';
 import { memberFor } from './members';
 import { peopleFor } from './subgroups';
 import { doneBy, finishTask, tasksIn } from './tasks';
@@ -71,7 +71,7 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
     const { school } = call;
     const tasks = tasksIn(school, group_id).filter((task) => peopleFor(school, task).includes(user_id));
     const done = tasks.filter((task) => doneBy(school, task, user_id));
-    const signIns = signInsOf(school, group_id).filter(({ status }) => user_id in status);
+    const checkIns = checkInsOf(school, group_id).filter(({ status }) => user_id in status);
     const share = (part: number, whole: number) => (whole ? part / whole : 0);
     const points = (full: number, reached: number) => ({ score: Math.round(full * reached * 100) / 100 });
     return {
@@ -81,7 +81,7 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
         { scoring_item_type: 9, score: 30, title: '学习时长' },
       ],
       grade_detail: {
-        should_register_number: signIns.length,
+        should_register_number: checkIns.length,
         task_assign_number: tasks.length,
         public_resource_number: liveTree(school, { group_id }).filter((node) => node.public === 2).length,
         homework_grade: {
@@ -89,7 +89,7 @@ export const learningService = service(paths.baseApi_inner, 'ov', {
           total_paper_number: tasks.length,
           total_task_number: tasks.length,
         },
-        register_grade: points(20, share(countFor(school, group_id, user_id), signIns.length)),
+        register_grade: points(20, share(countFor(school, group_id, user_id), checkIns.length)),
         study_length_grade: points(30, Math.min(1, minutesOf(school, { group_id, user_id }).length / FULL_MINUTES)),
       },
     };
@@ -139,7 +139,7 @@ export const learningStatService = service(paths.statApi, 'ov', {
     return {
       resource_count: liveTree(school, { group_id }).filter(({ creator }) => creator === user_id).length,
       task_count: tasksIn(school, group_id).length,
-      interaction_count: signInsOf(school, group_id).length,
+      interaction_count: checkInsOf(school, group_id).length,
       learn_length_duration: minutesOf(school, { group_id, user_id }).length,
     };
   }),

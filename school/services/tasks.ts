@@ -26,6 +26,9 @@ export const taskOf = ({ tasks }: School, { group_id, task_id, node_id }: Wanted
     (task) => task.group_id === group_id && (!task_id || task.id === task_id) && (!node_id || task.node_id === node_id),
   ) ?? refuse(60010, 'task is not exist');
 
+/** The task that is published on a resource. */
+export const taskOn = ({ tasks }: School, { id }: { id: string }) => tasks.find(({ node_id }) => node_id === id);
+
 /** The questions of a question set; a new one has none. */
 export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
@@ -392,7 +395,7 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       school.resources.find(({ quote_id }) => quote_id === fields.paper_id) ?? refuse(50015, 'no such paper');
     needTeacher(call, node.group_id);
     const { questions, is_sampling } = paperOf(school, node.quote_id);
-    const task = school.tasks.find(({ node_id }) => node_id === node.id);
+    const task = taskOn(school, node);
     const { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type } = task ?? {};
     const how = { mark_mode, mark_count, mark_end_time, un_assess_down_weight, score_type };
     const total_score = questions.reduce((sum, { score }) => sum + Number(score), 0);

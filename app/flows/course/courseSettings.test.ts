@@ -4,7 +4,6 @@ import { HomeApi } from '#/net/api';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
-import { holdTimeouts } from '../../../test/timers';
 
 const group_id = 'math';
 const open = (id: string) => dispatch(HomeActions.setCourse({ id } as Course));
@@ -65,21 +64,6 @@ test('opens parts of an ended course to students', async () => {
   dispatch(HomeActions.updateTeamFiledSetting({ group_id, area: 5, isOpen: true }));
   dispatch(HomeActions.updateTeamFiledSetting({ group_id, area: 7, isOpen: false }));
   await waitUntil(({ home }) => home.teamFiledSetting.can_watch_module?.join() === '1,5');
-});
-
-test.each([
-  ['has overwritten by opening another one at the same time opens again', [1, 7, 4], '1,7,4,3'],
-  ['has closed on purpose stays closed', [1, 7], '1,7'],
-])('a part that a colleague %s', async (_, can_watch_module, areas) => {
-  const moments = holdTimeouts(1000);
-  await startAs('13800000001');
-  await dispatchAsync(HomeActions.updateTeamFiledSetting({ group_id, area: 3, isOpen: true }));
-  await HomeApi.groupEndSetting({ group_id, can_watch_module });
-  await waitUntil(() => moments.length);
-  for (const end of moments) end();
-  await waitForIdle();
-  await dispatchAsync(HomeActions.getTeamFiledSetting({ group_id }));
-  expect(readState(({ home }) => home.teamFiledSetting.can_watch_module?.join())).toBe(areas);
 });
 
 test('switches an assistant on for students, in one course only', async () => {

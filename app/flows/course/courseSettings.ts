@@ -1,12 +1,10 @@
 import { HomeActions } from '#/actions';
 import { applySwitches, assistantsByKind, sortOutline, withArea } from '#/domain/courseSettings';
-import { isEqual } from '#/domain/json';
 import { type EndSetting, EventCode } from '#/domain/records';
 import { toast_success } from '#/feedback/toast';
 import { HomeApi, QMApi } from '#/net/api';
 import { enqueue } from '#/net/queue';
 import { mapData } from '#/net/response';
-import { wait } from '#/platform/wait';
 import { dispatch, readState } from '#/session/session';
 import { queryAssistants } from '../assistantCalls';
 import { loads, takeEvery } from '../flow';
@@ -69,40 +67,15 @@ const areasOf = (answer?: { end_setting?: EndSetting }) => answer?.end_setting?.
 const showAreas = (can_watch_module: number[]) => dispatch(HomeActions.setTeamFiledSetting({ can_watch_module }));
 
 type AreaChange = { group_id: string; area: number; isOpen: boolean };
-const without = (areas: number[], area: number) => areas.filter((one) => one !== area).sort();
-const enqueueAreaChange = <T>({ group_id }: AreaChange, work: () => Promise<T>) => enqueue(`end of ${group_id}`, work);
-/** The latest change of each area, by `changeKey`. */
-const latestChanges = new Map<string, AreaChange>();
-const changeKey = ({ group_id, area }: AreaChange) => `${group_id} ${area}`;
-
 /** The server only takes the whole list, so it is loaded first to keep colleagues' changes of other areas. */
-async function changeArea(change: AreaChange, isRetry = false) {
-  const { group_id, area, isOpen } = change;
-  latestChanges.set(changeKey(change), change);
+async function changeArea({ group_id, area, isOpen }: AreaChange) {
   const found = await HomeApi.groupFiledSetting({ group_id });
   if (!found?.success) return found;
   const can_watch_module = withArea(areasOf(found.data), area, isOpen);
-  return mapData(HomeApi.groupEndSetting({ group_id, can_watch_module }), (changed) => {
-    if (!isRetry) void restoreArea(change, can_watch_module);
-    return changed?.end_setting?.can_watch_module ? areasOf(changed) : can_watch_module;
-  });
-}
-
-/** A colleague who changes another area at the same moment may overwrite the list within this time. */
-const OVERWRITE_WINDOW_MS = 1000;
-/** Repeats the change of an area if a colleague has overwritten it in that way. */
-async function restoreArea(change: AreaChange, sent: number[]) {
-  const { group_id, area, isOpen } = change;
-  await wait(OVERWRITE_WINDOW_MS);
-  await enqueueAreaChange(change, async () => {
-    if (latestChanges.get(changeKey(change)) !== change) return;
-    const now = await HomeApi.groupFiledSetting({ group_id });
-    if (!now?.success || areasOf(now.data).includes(area) === isOpen) return;
-    // If all other areas are unchanged, the colleague has changed this one on purpose.
-    if (isEqual(without(areasOf(now.data), area), without(sent, area))) return;
-    await changeArea(change, true);
-    dispatch(HomeActions.getTeamFiledSetting({ group_id }));
-  });
+  return mapData(
+    HomeApi.groupEndSetting({ group_id, can_watch_module }),
+    (changed) => changed?.end_setting?.can_watch_module ?? can_watch_module,
+  );
 }
 
 const endSettingFlows = () => [
@@ -114,7 +87,7 @@ const endSettingFlows = () => [
   }),
   takeEvery(HomeActions.updateTeamFiledSetting, {
     courseScoped: true,
-    request: (change) => enqueueAreaChange(change, () => changeArea(change)),
+    request: (change) => enqueue(`end of ${change.group_id}`, () => changeArea(change)),
     onSuccess: showAreas,
   }),
 ];

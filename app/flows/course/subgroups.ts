@@ -2,7 +2,7 @@ import { HomeActions } from '#/actions';
 import type { Keyed } from '#/actions/action';
 import { latestFirst } from '#/domain/order';
 import type { Subgroup } from '#/domain/records';
-import { LOCKED, type SubgroupRef, sortByNumber, subgroupIds, visibleSchemas } from '#/domain/subgroups';
+import { LOCKED, type SubgroupRef, sortByNumber, subgroupIds, UNLOCKED, visibleSchemas } from '#/domain/subgroups';
 import { toast_info, toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { type ApiResponse, mapData } from '#/net/response';
@@ -20,7 +20,7 @@ export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
 
 /** Codes for a scheme that is locked, perhaps by a colleague. */
 const lockRefusals = [50030, 50051];
-const lockTexts: Partial<Record<number, string>> = { 1: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
+const lockTexts: Partial<Record<number, string>> = { [UNLOCKED]: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
 /** Also reloads the sub-groups of all schemes, since a colleague may have changed them, too. */
 const reloadSchemas = (group_id: string) => dispatch(HomeActions.querySubGroupSchemaList({ group_id }));

@@ -4,6 +4,7 @@ import type { MessageKind, MessageQuery } from '#/actions/message';
 import type { MessageCounts, MessageItem } from '#/domain/records';
 import { MessageApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
+import { dispatch, readState } from '#/session/session';
 import type { MessageState } from '#/state/message';
 import { formatCourseMessage, formatPersonMessage, formatSysMessage, formatTaskMessage } from './format';
 
@@ -83,3 +84,13 @@ export const kinds: Record<MessageKind, Kind> = {
     clear: MessageApi.delAllPersonalMsg,
   },
 };
+
+/** Removes a message from the list of its kind, and an unread one from the counters, too. */
+export function dropMessage(kind: MessageKind, id: string, isUnread: boolean) {
+  const { list, show, count } = kinds[kind];
+  const { [list]: listed, msgCountInfo } = readState(({ message }) => message);
+  dispatch(show(listed.filter((message) => message.id !== id)));
+  if (!isUnread) return;
+  const less = (name: keyof MessageCounts) => Math.max(0, msgCountInfo[name] - 1);
+  dispatch(MessageActions.setMsgCount({ [count]: less(count), msg_total_count: less('msg_total_count') }));
+}

@@ -2,7 +2,7 @@ import { ImActions, MessageActions } from '#/actions';
 import type { MessageKind } from '#/actions/message';
 import { AGREE, statusAfter } from '#/domain/applications';
 import { mergePage, nextCursor, READ, UNREAD } from '#/domain/messages';
-import type { MessageCounts, MessageItem, MessageStatus } from '#/domain/records';
+import type { MessageItem, MessageStatus } from '#/domain/records';
 import { toast_fail, toast_success } from '#/feedback/toast';
 import { MessageApi } from '#/net/api';
 import { inBackground } from '#/net/request';
@@ -10,8 +10,8 @@ import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { debounce } from '../debounce';
 import { loads, takeEvery } from '../flow';
-import { answerOnce, todoAnswered } from '../todo';
-import { kinds } from './kinds';
+import { answerOnce, type TodoAnswer, todoAnswered } from '../todo';
+import { dropMessage, kinds } from './kinds';
 
 const MESSAGE_PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];
@@ -81,9 +81,7 @@ async function readAll(kind: MessageKind): Promise<ApiResponse> {
   return MessageApi.updateMsgStatus({ message_ids: unread.data.map(({ id }) => id), status: READ });
 }
 
-/** The user's answer to a request in a message. */
-type Verdict = { verify: number; message_id: string; msg_status?: number | null };
-function showAnswered(verdict: Verdict) {
+function showAnswered(verdict: TodoAnswer) {
   const { message_id, verify } = verdict;
   dispatch(MessageActions.updateMsgStatus({ message_id, status: statusAfter(verify) }));
   toast_success(verify === AGREE ? '已同意该申请' : '已拒绝该申请');
@@ -135,12 +133,7 @@ export const messageFlows = () => [
     request: ({ id }) => MessageApi.delMessage({ id }),
     onSuccess: (_, { key, id, status }) => {
       toast_success('删除成功');
-      const { list, show, count } = kinds[key];
-      const { [list]: held, msgCountInfo } = readState(({ message }) => message);
-      dispatch(show(held.filter((item) => item.id !== id)));
-      if (status !== UNREAD) return;
-      const less = (name: keyof MessageCounts) => ({ [name]: Math.max(0, msgCountInfo[name] - 1) });
-      dispatch(MessageActions.setMsgCount({ ...less(count), ...less('msg_total_count') }));
+      dropMessage(key, id, status === UNREAD);
     },
   }),
   takeEvery(MessageActions.clearMessagesByType, {

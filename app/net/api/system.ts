@@ -21,19 +21,16 @@ export type AvatarSetting = Read<typeof AvatarSetting>;
 const Digest = record({ node_key: text }, {});
 
 /** The form fields that the server has signed for the object store. */
-const SignedForm = record(
-  {},
-  {
-    'x:id': text,
-    'x:user_id': text,
-    key: text,
-    OSSAccessKeyId: text,
-    policy: text,
-    signature: text,
-    callback: text,
-    'x-oss-content-type': text,
-  },
-);
+export const signedFields = {
+  'x:id': text,
+  'x:user_id': text,
+  key: text,
+  OSSAccessKeyId: text,
+  policy: text,
+  signature: text,
+  callback: text,
+  'x-oss-content-type': text,
+};
 
 /** The account store, the reading password, versions, notices and analytics. */
 export const SystemApi = {
@@ -45,7 +42,7 @@ export const SystemApi = {
   /** Gets the permission to upload a file; `multipart` are the form fields for the object store at `host`. */
   diskFiles: out
     .post<{ filename: string; uploadId: string; file_size: number }>('disk/files')
-    .gives(record({ host: text, multipart: SignedForm }, {})),
+    .gives(record({ host: text, multipart: record({}, signedFields) }, {})),
   authStore: inner.get<undefined>('auth/store').gives(record({ auth: AuthStore }, {})),
   setDocumentKey: inner.put<{ node_key: string }>('auth/user/node_key').mayGive(Digest),
   removeDocumentKey: inner.put<{ node_key: string }>('auth/user/remove_node_key'),
@@ -58,6 +55,6 @@ export const SystemApi = {
   validText: inner
     .post<{ content: string }>('group/green/scan_text')
     .gives(record({}, { is_green: flag, filtered_content: text })),
-  buriedPoint: records.post<Fields>('buriedPoint', { changes: false, isSilent: true }),
-  buriedFront: records.post<{ type: string; params: Fields }>('front', { changes: false, isSilent: true }),
+  buriedPoint: records.post<Fields>('buriedPoint', { changes: false }),
+  buriedFront: records.post<{ type: string; params: Fields }>('front', { changes: false }),
 };

@@ -70,8 +70,8 @@ const announcementNow = (group_id: string, id: string) =>
 type AnnouncementChange = { group_id: string; id: string; opened: string; unconfirmed: string[]; content: string };
 
 /**
- * `opened` is the text before the user's edit, `unconfirmed` are those that were sent without a response. If a colleague has
- * published another one since, the user decides which one stays.
+ * `opened` is the text before the user's edit, `unconfirmed` are those that were sent without a response. If a colleague
+ * has published another one since, the user decides which one stays.
  */
 export const updateAnnouncement = announcementChange(
   async ({ opened, unconfirmed, content, ...place }: AnnouncementChange) => {
@@ -80,11 +80,11 @@ export const updateAnnouncement = announcementChange(
     if (!now.data) return void toast_fail('该公告已被删除，无法修改');
     const theirs = now.data.content;
     // Each update notifies the whole course, so a text that a colleague has already published is not sent again.
-    const isMine =
+    const replacesTheirs =
       theirs === opened ||
       (theirs !== content && (unconfirmed.includes(theirs) || (await confirmOverwrite(theirs, content))));
-    if (isMine === undefined) return;
-    return isMine ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
+    if (replacesTheirs === undefined) return;
+    return replacesTheirs ? HomeApi.putAnnouncement({ ...place, content }) : { success: true, data: undefined };
   },
   '更新公告成功',
 );

@@ -5,7 +5,7 @@ import { useQuery, useSubmit } from '#/components';
 import { readDate } from '#/domain/dates';
 import { type Course, type ResourceNode, TASK_EVENTS, type TaskFinish } from '#/domain/records';
 import { finishChance, getAutocompleteTaskStatus } from '#/domain/taskState';
-import { isPublished, TaskType } from '#/domain/tasks';
+import { FINISHED, isPublished, TaskType } from '#/domain/tasks';
 import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
@@ -29,7 +29,6 @@ type Options = {
 };
 export type Finishing = ReturnType<typeof useFinishing>;
 
-const DONE = 2;
 const isAfter = (time: string | number, end_time: string | undefined) =>
   Boolean(end_time) && readDate(time).isAfter(end_time);
 
@@ -74,8 +73,9 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
     return answer?.success ? (answer.data ?? {}) : undefined;
   }
   async function checkWatched() {
-    const taskDetails = media_id && (await loadDetails());
-    if (!media_id || !taskDetails) return;
+    if (!media_id) return;
+    const taskDetails = await loadDetails();
+    if (!taskDetails) return;
     const { assign_id } = taskDetails;
     const answer = await HomeApi.checkVodTaskStatus({ media_id, group_id, task_id, assign_id });
     if (answer && !answer.success && getFriendlyMsg(answer.code) === SILENT) toast_fail(answer.message);
@@ -83,7 +83,7 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
     const { status } = answer.data;
     if (status === 0) {
       markFinished();
-      dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: DONE } }));
+      dispatch(HomeActions.updateOneTask({ id: task_id, isSub, data: { finish: FINISHED } }));
     }
     toast_info(getAutocompleteTaskStatus(status, type));
   }

@@ -19,8 +19,8 @@ const withClassName = (member: Member) =>
   )[0];
 
 /**
- * A member of the current course, kept up to date with the server. `load` loads them again, and `merge` adds what the user has
- * changed. If the member has left the course, their page closes.
+ * A member of the current course, kept up to date with the server. `load` loads them again, and `merge` adds what the
+ * user has changed. If the member has left the course, their page closes.
  */
 export function useMember(opened: Member) {
   const { user_id, group_id = '' } = opened;

@@ -21,13 +21,12 @@ const channels: Channel[] = [
   { noticeType: 'sys', icon: 'xitongxiaoxi', bkColor: '#7BA5E1' },
 ];
 
-/** Loads the number of unread messages of each kind. */
+/** Loads the number of unread messages of each kind into the store. */
 async function loadUnreadCounts() {
   const answers = await Promise.all(
     channels.map(({ noticeType }) => dispatchAsync(kinds[noticeType].load({ msg_status: UNREAD }))),
   );
-  // The first failed response, which may be undefined. Without one, the index is -1: the last response.
-  return answers.at(answers.findIndex((answer) => !answer?.success));
+  return answers.every((answer) => answer?.success) ? answers[0] : undefined;
 }
 
 /** The message centre. */

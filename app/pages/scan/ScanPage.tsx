@@ -34,61 +34,61 @@ const RESCAN_DELAY_MS = 2000;
 export default function ScanPage() {
   const [showCamera, setShowCamera] = useState(false);
   const isFocused = useIsFocused();
-  const isScaned = useRef(false);
+  const isHandling = useRef(false);
   const startTimeout = useTimeout();
-  const refreshScanStatus = useLatestCallback(() => {
+  const resumeScanning = useLatestCallback(() => {
     // When the page opens, it can scan already. A timeout that starts then would end while the user answers the first
     // code, and enable scanning too early.
-    if (!isScaned.current) return;
+    if (!isHandling.current) return;
     startTimeout(() => {
-      isScaned.current = false;
+      isHandling.current = false;
     }, RESCAN_DELAY_MS);
   });
-  const { join, form } = useJoinCourse(refreshScanStatus);
+  const { join, form } = useJoinCourse(resumeScanning);
   useEffect(() => {
     const start = () => setShowCamera(true);
     void cameraScanDialog(start, start);
   }, []);
-  useFocusEffect(refreshScanStatus);
+  useFocusEffect(resumeScanning);
 
   const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
     if (await withSpinner(() => checkInByScan(code))) screen.close();
-    else refreshScanStatus();
+    else resumeScanning();
   };
   /** The code may be older than the way in which its course can be joined now. */
   const joinCourse = async (group_id: string) => {
     const screen = currentScreen();
     const answer = await withSpinner(() => queryCourse({ group_id }));
-    if (!answer?.success || !screen.isOnTop()) return refreshScanStatus();
+    if (!answer?.success || !screen.isOnTop()) return resumeScanning();
     if (isVisitor(answer.data.role)) return join(answer.data);
     showCourse(answer.data);
-    refreshScanStatus();
+    resumeScanning();
   };
   const scanLogin = async (indCode: string) => {
     const screen = currentScreen();
     const answer = await withSpinner(() => QMApi.scanLoginCodeConfirm({ indCode }));
     if (answer?.success && screen.isOnTop()) return push('scanLogin', { indCode, title: '扫码登录' });
-    refreshScanStatus();
+    resumeScanning();
   };
-  const identifyCourseScan = (code: ScannedCode) => {
+  const handleCode = (code: ScannedCode) => {
     const { qrtype, register_id, group_id, key } = code;
     if (qrtype === 'SIGNIN' && register_id) return void checkIn(code);
     if (qrtype === 'JOIN_GROUP' && group_id) return void joinCourse(group_id);
     if (qrtype === 'LOGIN_BY_SCAN' && key) return void scanLogin(key);
     toastUnreadable();
-    refreshScanStatus();
+    resumeScanning();
   };
 
   const onRead = async (text: string) => {
-    if (isScaned.current) return;
-    isScaned.current = true;
+    if (isHandling.current) return;
+    isHandling.current = true;
     Vibration.vibrate(200);
     const scanned = await openScanned(text, currentScreen().isOnTop);
-    if (scanned.kind === 'code') return identifyCourseScan(scanned.code);
-    if (scanned.kind === 'other') return toOpenScanLink(text, '', refreshScanStatus);
+    if (scanned.kind === 'code') return handleCode(scanned.code);
+    if (scanned.kind === 'other') return toOpenScanLink(text, '', resumeScanning);
     if (scanned.kind === 'unreadable') toastUnreadable();
-    refreshScanStatus();
+    resumeScanning();
   };
 
   const readPicture = () => void scanFromAlbum((text) => void onRead(text));

@@ -24,20 +24,16 @@ export type AssignClassModalRef<Data> = { show(request: Request<Data>): Promise<
 type AssignClassModalProps<Data> = {
   /** The dialog stays locked until the returned promise settles. The parent closes it. */
   onSubmit: (data: Data, chosen: Chosen, name: string) => Promise<void>;
-  onCancel?: () => void;
   ref?: Ref<AssignClassModalRef<Data>>;
 };
 
 type Opened<Data> = Request<Data> & { classes: Chosen[] };
 
 /** Lets the user select one class of a course. */
-export function AssignClassModal<Data>({ onSubmit, onCancel = () => {}, ref }: AssignClassModalProps<Data>) {
+export function AssignClassModal<Data>({ onSubmit, ref }: AssignClassModalProps<Data>) {
   const [opened, setOpened] = useState<Opened<Data>>();
   const loadClasses = useClasses();
-  const hide = () => {
-    setOpened(undefined);
-    onCancel();
-  };
+  const hide = () => setOpened(undefined);
   useImperativeHandle(ref, () => ({
     show: async (request) => {
       const classes = await loadClasses(request.group_id);
@@ -48,7 +44,7 @@ export function AssignClassModal<Data>({ onSubmit, onCancel = () => {}, ref }: A
   return opened && <Choice {...opened} onCancel={hide} onSubmit={onSubmit} />;
 }
 
-type ChoiceProps<Data> = Opened<Data> & Required<Pick<AssignClassModalProps<Data>, 'onSubmit' | 'onCancel'>>;
+type ChoiceProps<Data> = Opened<Data> & Pick<AssignClassModalProps<Data>, 'onSubmit'> & { onCancel: () => void };
 
 function Choice<Data>({ title, name = '', remindText, data, classes, onCancel, onSubmit, ...rest }: ChoiceProps<Data>) {
   const [chosen, setChosen] = useState(rest.selectClass ?? (classes.length === 1 ? classes[0] : undefined));

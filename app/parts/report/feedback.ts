@@ -3,8 +3,8 @@ import { QMApi } from '#/net/api';
 import { type LocalFile, postFile } from '#/net/upload';
 
 type Feedback = { title: string; content: string; phone: string; attachmentId: string };
-export const submitUserFeedback = (feedback: Feedback, schoolId = '') =>
-  toastSuccess(QMApi.sysFeedback(feedback, { schoolId }), '反馈成功!');
+export const submitUserFeedback = (feedback: Feedback) =>
+  toastSuccess(QMApi.sysFeedback(feedback, { schoolId: '' }), '反馈成功!');
 
 /** Stores a file that goes with the feedback. Gives the attachment's id, once the store has accepted the file. */
 export async function uploadUserReflectFile(file: LocalFile) {

@@ -178,7 +178,6 @@ export const activityApi = {
   ...checkIn,
   ...rushing,
   ...raisingHands,
-  /** `type`: 3 rush answer, 4 raised hand, 7 rush task */
   courseEvaluate: inner
     .post<
       InClass & {

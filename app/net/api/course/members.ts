@@ -6,6 +6,7 @@ const inner = service('baseApi_inner');
 
 /** Members of a course, applications and invitations. */
 export const memberApi = {
+  /** `random` is the current time, so that no cache responds. */
   queryMembers: inner.get<{ group_id: string; random?: number }>('group/queryMembers').gives(list(Member)),
   updateMember: inner.post<{ group_id: string; member_id: string; nickname?: string; ban?: number }>(
     'group/updateMember',
