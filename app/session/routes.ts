@@ -64,6 +64,8 @@ type FileOfPage = Params & {
 
 type OfCourse = Params & { item: Course };
 type OfNode = Params & { item: ResourceNode };
+/** `subgroup_id` limits the progress of a task to one group. */
+type OfArchive = Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
 type OfSubgroupNode = OfNode & { subgroupInfo: Subgroup };
 /** Whether a text is editable. */
 type TextMode = 'edit' | 'preview';
@@ -159,10 +161,10 @@ export type Routes = {
   courseQuesTaskSetting: OfNode & FromOtherPage;
   courseQuesTaskMoreSetting: OfTask & FromOtherPage;
   /** With `subgroup_id` only the members of that sub-group are shown. */
-  courseTaskArchive: Params & { item: Pick<ResourceNode, 'group_id' | 'task_id'>; subgroup_id?: string };
+  courseTaskArchive: OfArchive;
   courseResourceStudy: OfNode;
   courseResourceHistory: OfCourse;
-  courseTaskArchiveDetail: Params & { item: ArchiveRow };
+  courseTaskArchiveDetail: OfArchive & { row: ArchiveRow };
 
   // Teaching classes, groups and sub-groups
   courseClassOpen: OfCourse;

@@ -18,7 +18,11 @@ export const msUntil = (moment: string) => Math.min(Date.parse(moment) - Date.no
 
 /** Reloads the page at a given time. */
 export const againAt = (moment: string) =>
-  raw(`<script>setTimeout(function () { location.reload(); }, ${msUntil(moment)});</script>`);
+  raw(`<script>
+    setTimeout(function () { location.reload(); }, ${msUntil(moment)});
+    // A timer stands still while the phone sleeps.
+    addEventListener('visibilitychange', function () { if (!document.hidden) location.reload(); });
+  </script>`);
 
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
 

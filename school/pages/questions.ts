@@ -17,6 +17,7 @@ import {
   pointsFor,
   type Question,
   questionsOf,
+  resultsAt,
   sharedId,
   sheetBy,
 } from '../services/answers';
@@ -67,22 +68,29 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const draft = barred ? sheetBy(task, me.authorId) : openSheet({ school, me }, task);
   const last = lastAnswers(school, task, me.authorId);
   const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
-  const others = Object.entries({ 未提交: changesTo(shown, draft?.answers), 上次提交: changesTo(shown, last) });
+  const others = Object.entries({
+    未提交: changesTo(shown, draft?.answers),
+    上次提交: changesTo(shown, last),
+    另一台设备上写的: changesTo(shown, draft?.replaced),
+  });
   const below = ({ id }: Question) =>
     others.map(([name, { [id]: given }]) => given?.[0] && html`<p class="words">${name}：${given.join('、')}</p>`);
   const limit = barred ? undefined : limitOf(task, draft);
   // Some students may still hand in after the end.
   const closesAtEnd = handInProblem({ school, me }, { ...task, end_time: instant() }) !== undefined;
-  const [closing] = barred ? [] : [limit, closesAtEnd && end_time].filter(Boolean).sort();
-  const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
+  const isOut = isResultOut(task);
+  const changes = barred ? [!isOut && resultsAt(task)] : [limit, closesAtEnd && end_time];
+  const [nextChange] = changes.filter(Boolean).sort();
+  const resultOf = mine && isOut ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
-  return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${JSON.stringify({ group_id, node_id })}"
-    data-keep="survey/answer/keep" data-draft="changes ${me.authorId} ${task.id}" data-arrived="${JSON.stringify(draft?.arrived)}">
-    <div id="end" ${closing && html`data-left="${msUntil(closing)}"`}>
+  const about = JSON.stringify({ group_id, node_id, seen: mine?.finish_time, arrived: draft?.arrived });
+  return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${about}"
+    data-keep="survey/answer/keep" data-draft="changes ${me.authorId} ${task.id}">
+    <div id="end" ${nextChange && html`data-left="${msUntil(nextChange)}"`}>
       <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
       ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
+      ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     </div>
-    ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
     ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
       ${asked(
@@ -167,7 +175,7 @@ export const answered: Content = (school, node, about) => {
   return html`${back}${again}
     ${paper(questions)}
     <h2 id="sheets" data-sum>答卷（${task.done.length}）</h2>
-    ${task.done.map((done) => marking({ school, me }, task, questions, done))}
+    <div id="papers">${task.done.map((done) => marking({ school, me }, task, questions, done))}</div>
     <p id="missing" data-sum>${
       missing.length > 0 && `未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}`
     }</p>

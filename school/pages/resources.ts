@@ -49,7 +49,7 @@ const script = `
   window.ReactNativeSendCustomMessage = function (text) {
     if (JSON.parse(text).type !== 'refresh') return;
     // A reload would interrupt somebody who is writing.
-    if (window.isUnsent) checkEnd();
+    if (window.isUnsent) checkSheet();
     else location.reload();
   };
   bridged.then(function () { Toolkits.onLoaded(); });

@@ -1,6 +1,6 @@
 import { raw } from 'hono/html';
 import { paths } from '../prefixes';
-import { ANSWERS_CLOSED } from '../services/answers';
+import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
 
 /**
  * Sends a form, and then reloads the page, or only the form's part of it if others may be in use. A retry after a lost
@@ -37,19 +37,22 @@ export const sending = raw(`<script>
     new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
     return sheet;
   }
+  function fill(form, valuesOf) {
+    form.querySelectorAll('input, textarea').forEach(function (field) {
+      var values = valuesOf(field.name);
+      if (!values) return;
+      if (field.type === 'checkbox' || field.type === 'radio') field.checked = values.includes(field.value);
+      else if (values.length) field.value = values[0];
+    });
+  }
   function showDrafts() {
     document.querySelectorAll('form[data-draft]').forEach(function (form) {
       var draft = draftOf(form);
       // The page may have closed before it heard that they had arrived.
-      var hasArrived = draft.change <= JSON.parse(form.dataset.arrived || '{}')[draft.device];
+      var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
       if (hasArrived) return localStorage.removeItem(form.dataset.draft);
       if (!Object.keys(draft.sheet).length) return;
-      form.querySelectorAll('input, textarea').forEach(function (field) {
-        var values = draft.sheet[field.name];
-        if (!values) return;
-        if (field.type === 'checkbox' || field.type === 'radio') field.checked = values.includes(field.value);
-        else field.value = values[0];
-      });
+      fill(form, function (name) { return draft.sheet[name]; });
       var folded = form.closest('details');
       if (folded) folded.open = true;
       keep(form);
@@ -64,22 +67,60 @@ export const sending = raw(`<script>
   function awaitEnd() {
     clearTimeout(ending);
     var end = document.querySelector('[data-left]');
-    if (end) ending = setTimeout(checkEnd, end.dataset.left);
+    if (end) ending = setTimeout(checkSheet, end.dataset.left);
   }
   awaitEnd();
-  // Teachers may have moved the end of an answer sheet. While it is open, its fields stay: somebody may be writing.
-  function checkEnd() {
+  // Teachers may have moved the end of an answer sheet, and its writer may have gone on with it on another device. The
+  // page doesn't reload, since somebody may be writing.
+  function checkSheet() {
     var sheet = document.querySelector('[data-keep]');
     if (!sheet) return;
+    var draft = draftOf(sheet);
     latestPage()
       .then(function (news) {
         if (!news.querySelector('#sheet button')) return conclude(sheet, '现在不能作答');
         document.getElementById('end').replaceWith(news.getElementById('end'));
         showTimes();
         awaitEnd();
+        if (Object.keys(draft.sheet).length || draftOf(sheet).change !== draft.change) return;
+        var latest = new FormData(news.getElementById('sheet'));
+        fill(sheet, function (name) { return latest.getAll(name); });
+        var arrived = JSON.parse(news.getElementById('sheet').dataset.about).arrived;
+        sheet.dataset.about = JSON.stringify(Object.assign(JSON.parse(sheet.dataset.about), { arrived: arrived }));
       })
-      .catch(function () { ending = setTimeout(checkEnd, 5000); });
+      .catch(function () { ending = setTimeout(checkSheet, 5000); });
   }
+  addEventListener('visibilitychange', checkSheet);
+  addEventListener('click', function (event) { if (event.target.tagName === 'TEXTAREA') checkSheet(); });
+  // The fields of a form that is over can't be selected everywhere, but plain text can.
+  function leaveWords(form) {
+    form.querySelector('[role=status]').textContent = '任务不存在，您可以复制写好的内容';
+    form.querySelectorAll('textarea').forEach(function (field) {
+      field.replaceWith(Object.assign(document.createElement('p'), { className: 'words', textContent: field.value }));
+    });
+  }
+  // Updates only the totals: other forms may be in use.
+  function showTotals(news) {
+    document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
+    showTimes();
+  }
+  // Shows teachers what has been handed in since. Papers that are open stay: somebody may be marking them.
+  function showPapers() {
+    latestPage()
+      .then(function (news) {
+        document.querySelectorAll('#papers > :not([open])').forEach(function (paper) {
+          if (!news.getElementById(paper.id)) paper.remove();
+        });
+        news.querySelectorAll('#papers > *').forEach(function (paper) {
+          if (!document.getElementById(paper.id)) document.getElementById('papers').append(paper);
+        });
+        showTotals(news);
+      })
+      .catch(function () {});
+  }
+  addEventListener('DOMContentLoaded', function () {
+    if (document.getElementById('papers')) setInterval(showPapers, 10000);
+  });
   // Shows what has become of a form after it was handed in, or when no more answers are accepted.
   function conclude(form, why) {
     var part = form.closest('[id]');
@@ -90,13 +131,11 @@ export const sending = raw(`<script>
       Toolkits.onRefreshTask();
       Toolkits.onRefreshResource();
     }
-    if (form.dataset.keep) return location.reload();
     return latestPage()
       .then(function (news) {
+        if (form.dataset.keep) return news.getElementById('sheet') ? location.reload() : leaveWords(form);
         part.replaceWith(news.getElementById(part.id) || '');
-        // Updates only the totals: other forms may be in use.
-        document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
-        showTimes();
+        showTotals(news);
         showDrafts();
       })
       .catch(function () {}); // The status text is still correct.
@@ -131,6 +170,10 @@ export const sending = raw(`<script>
           return conclude(form, '已提交');
         }
         if (form.dataset.keep && answer.code === ${ANSWERS_CLOSED}) return conclude(form, answer.message);
+        if (answer.code === ${ANSWERS_CHANGED} && form.dataset.keep) {
+          alert(answer.message);
+          return location.reload();
+        }
         said.textContent = answer.message;
         fields.disabled = false;
       });

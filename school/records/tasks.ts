@@ -32,6 +32,10 @@ export type Sheet = {
   answers: Record<string, string[]>;
   /** the number of the last change that has arrived from each device */
   arrived: Record<string, number>;
+  /** the device that changed an answer last, and the number of that change */
+  writers: Record<string, { device: string; change: number }>;
+  /** what another device has replaced without having shown it */
+  replaced: Record<string, string[]>;
 };
 
 /** A resource that students have to work on. Times are instants, as the app sends them. */

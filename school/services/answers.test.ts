@@ -3,7 +3,7 @@ import { openSchool } from '../openSchool';
 import { instant, newTask, type Task } from '../records/tasks';
 import type { Row } from '../service';
 import { answerService, handInDrafts, isResultOut } from './answers';
-import { taskService } from './tasks';
+import { doneBy, taskService } from './tasks';
 
 const MING = '1004';
 const HONG = '1005';
@@ -26,8 +26,13 @@ function open() {
   let changes = 0;
   const call = (row: 'keep' | 'handIn' | 'mark', who: string, fields: object) =>
     ask(answerService.rows[`POST survey/answer/${row}`], who, { device: 'phone', change: ++changes, ...fields });
-  const handIn = (who: string, node_id: string, key: string, given: object = sheet) =>
-    call('handIn', who, { group_id: 'math', node_id, key, sheet: given });
+  /** What is there already has been `seen`, unless it says otherwise. */
+  const handIn = (who: string, node_id: string, key: string, given: object = sheet, seen = seenBy(who, node_id)) =>
+    call('handIn', who, { group_id: 'math', node_id, key, seen, sheet: given });
+  const seenBy = (who: string, node_id: string) => {
+    const task = taskOn(node_id);
+    return task && doneBy(school, task, who)?.finish_time;
+  };
   const write = (who: string, node_id: string, words: string) =>
     call('keep', who, { group_id: 'math', node_id, sheet: { 'question-2': [words] } });
   /** A teacher gives points for the second question, or sends the work back. */
@@ -92,6 +97,8 @@ test('results are shown once the task is over and all is marked, also for tasks 
   const task = newTask({ ...taskOn('math-test'), push_paper: { answer_visible: '4' } } as Task);
   const marked = { ...task, done: task.done.map((done) => ({ ...done, marks: {} })) };
   expect([task, marked, { ...marked, end_time: instant(1) }].map(isResultOut)).toEqual([false, true, false]);
+  const timed = { ...task, push_paper: { answer_visible: 3, answer_visible_time: instant(-1) } };
+  expect([timed, { ...timed, end_time: instant(1) }].map(isResultOut)).toEqual([true, false]);
 });
 
 describe('a draft when time is up', () => {
@@ -156,6 +163,21 @@ test('a draft is the same on all devices, and nothing that arrives late or again
   expect(taskOn('math-homework')?.sheets).toMatchObject([{ answers: {} }]);
 });
 
+test('words that another device replaces without having shown them stay below the answer', () => {
+  const { taskOn, call } = open();
+  const keep = (device: string, change: number, words: string, arrived = {}) =>
+    call('keep', MING, {
+      ...{ group_id: 'math', node_id: 'math-homework', device, change, arrived },
+      sheet: { 'question-2': [words] },
+    });
+  const replaced = () => taskOn('math-homework')?.sheets[0]?.replaced;
+  keep('phone', 1, '极限');
+  keep('computer', 1, '极限是', { phone: 1 });
+  expect(replaced()).toEqual({});
+  for (const change of [2, 3]) keep('phone', change, '在地铁上', { phone: 1 });
+  expect(replaced()).toEqual({ 'question-2': ['极限是'] });
+});
+
 describe('a class that hands in one work', () => {
   const node_id = 'math-homework';
   const joint = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
@@ -194,6 +216,18 @@ describe('a class that hands in one work', () => {
     else task.end_time = minutesAgo(0);
     handInDrafts(school);
     expect(task.done).toMatchObject([{ answers: { ...sheet, 'question-2': ['极限'] } }]);
+  });
+
+  test('replaces an answer only once its page has shown it', () => {
+    const { task, handIn } = openJoint();
+    const words = (text: string) => ({ 'question-2': [text] });
+    handIn(HONG, node_id, 'a', words('三段'));
+    expect(handIn(MING, node_id, 'b', sheet, '')).toBeUndefined();
+    task.push_paper = { repetition_num: 9 };
+    expect(handIn(MING, node_id, 'c', words('草稿'), '')).toBe('答卷已在别处提交，请核对上次提交的内容后再提交');
+    expect(task.done).toMatchObject([{ answers: { ...sheet, ...words('三段') } }]);
+    expect(handIn(MING, node_id, 'c', {})).toBeUndefined();
+    expect(task.done).toMatchObject([{ answers: words('草稿') }]);
   });
 
   test('goes on from what was handed in automatically', () => {

@@ -6,7 +6,7 @@ import { refuse } from '../refusal';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
-import { type Fields, json, number, record, text } from '../shapes';
+import { type Fields, json, number, optional, record, text } from '../shapes';
 import { doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
@@ -58,6 +58,8 @@ export function limitOf({ push_paper }: Task, sheet?: Sheet) {
 
 /** The error code when no more answers are accepted. */
 export const ANSWERS_CLOSED = 3003101;
+/** The error code when somebody would replace or mark answers that they haven't seen. */
+export const ANSWERS_CHANGED = 3003139;
 /**
  * Why the caller can't hand in now; undefined if they can. Work that was sent back can be done again even after the
  * end.
@@ -78,7 +80,8 @@ export function handInProblem({ school, me }: Caller, task: Task) {
 export function openSheet({ me }: Caller, task: Task): Sheet {
   const known = sheetBy(task, me.authorId);
   if (known) return Object.assign(known, { begun_at: known.begun_at || instant() });
-  const sheet = { user_id: me.authorId, begun_at: instant(), written_at: '', answers: {}, arrived: {} };
+  const empty = { answers: {}, arrived: {}, writers: {}, replaced: {} };
+  const sheet = { user_id: me.authorId, begun_at: instant(), written_at: '', ...empty };
   task.sheets.push(sheet);
   return sheet;
 }
@@ -133,11 +136,16 @@ export function handInDrafts(school: School) {
   }
 }
 
+/** When students will see their results, if a time is set for that. The end may have been moved past it. */
+export function resultsAt({ push_paper: { answer_visible, answer_visible_time }, end_time }: Task) {
+  const time = String(answer_visible_time ?? '');
+  if (Number(answer_visible) === 3) return time > end_time ? time : end_time;
+}
 /** Whether students can see their results: once handed in, at a set time, or once all is marked. */
 export function isResultOut(task: Task) {
-  const { answer_visible, answer_visible_time } = task.push_paper;
-  const when = Number(answer_visible); // what is published in class says it as text
-  if (when === 3) return String(answer_visible_time) <= instant();
+  const time = resultsAt(task);
+  if (time) return time <= instant();
+  const when = Number(task.push_paper.answer_visible); // what is published in class says it as text
   return when === 2 || (when === 4 && isOver(task) && task.done.every(({ marks }) => marks));
 }
 
@@ -156,17 +164,25 @@ function meanOf(marks: Record<string, number>[]) {
 }
 
 const onTask = { group_id: text, node_id: text, sheet: record };
-const onDraft = { ...onTask, device: text, change: number };
+/** `arrived`: the last changes of all devices that the page has shown. */
+const onDraft = { ...onTask, device: text, change: number, arrived: optional(record) };
 
 /** Stores what the caller has changed in their draft, even if it can't be handed in any more. */
 function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
-  const { device, change, sheet } = call.fields;
+  const { device, change, sheet, arrived = {} } = call.fields;
   const barred = handInProblem(call, task);
   const draft = barred ? (sheetBy(task, call.me.authorId) ?? refuse(ANSWERS_CLOSED, barred)) : openSheet(call, task);
   // Changes can arrive twice, or after newer ones.
   if (change > (draft.arrived[device] ?? 0)) {
     const last = lastAnswers(call.school, task, call.me.authorId);
-    draft.answers = changesTo(last, { ...draft.answers, ...sheetOf(sheet) });
+    const given = sheetOf(sheet);
+    for (const id of Object.keys(given)) {
+      const writer = draft.writers[id];
+      const isUnseen = writer && writer.device !== device && writer.change > Number(arrived[writer.device] ?? 0);
+      if (isUnseen) draft.replaced[id] = [...(draft.replaced[id] ?? []), ...(draft.answers[id] ?? [])];
+      draft.writers[id] = { device, change };
+    }
+    draft.answers = changesTo(last, { ...draft.answers, ...given });
     draft.arrived[device] = change;
     if (!barred) draft.written_at = instant();
   }
@@ -176,14 +192,20 @@ function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
 /** Requests of the school's pages for question sets, which show the message of a refusal. */
 export const answerService = service(paths.baseApi_inner, 'ov', {
   'POST survey/answer/keep': on(onDraft, (call) => keep(call, taskOf(call.school, call.fields))),
-  /** A retry after a lost response has the same `key`, and counts once. */
-  'POST survey/answer/handIn': on({ ...onDraft, key: text }, (call) => {
+  /**
+   * A retry after a lost response has the same `key`, and counts once. `seen` is the `finish_time` of the answers that
+   * the page has shown: others of the same group, or the same student on another device, may have handed in since.
+   */
+  'POST survey/answer/handIn': on({ ...onDraft, key: text, seen: optional(text) }, (call) => {
     const { school, me, fields } = call;
-    const { key } = fields;
+    const { key, seen } = fields;
     const task = taskOf(school, fields);
     const mine = doneBy(school, task, me.authorId);
     if (mine?.key === key) return;
     keep(call, task);
+    const replaces = Object.keys(openSheet(call, task).answers).some((id) => mine?.answers?.[id]?.some(Boolean));
+    if (replaces && mine?.finish_time !== seen)
+      refuse(ANSWERS_CHANGED, '答卷已在别处提交，请核对上次提交的内容后再提交');
     if (mine) release(school, task, mine);
     handIn(call, task, { key, times: attemptsUsed(mine) + 1 });
     openSheet(call, task).answers = {};
@@ -195,7 +217,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const task = taskOf(school, fields);
     const done =
       task.done.find(({ user_id, finish_time }) => user_id === fields.user_id && finish_time === fields.finish_time) ??
-      refuse(3003139, '学生重新提交了答卷，请刷新后批改');
+      refuse(ANSWERS_CHANGED, '学生重新提交了答卷，请刷新后批改');
     const sheet = sheetOf(fields.sheet);
     const shared = sharedId(task, done);
     const others = task.shared_answers.filter((id) => id !== shared);

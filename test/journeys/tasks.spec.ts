@@ -78,11 +78,16 @@ test('a student submits a test with an expired token; the teacher ends and marks
   await webPage(student).locator('label').getByText('1', { exact: true }).tap();
   await expect(webPage(student).getByRole('radio', { name: '1' })).toBeChecked();
   await webPage(student).getByRole('textbox').fill('越来越近');
+  await teacher.getByRole('button', { name: '课堂测验', exact: true }).click();
+  await expect(webPage(teacher).getByText('未提交：陈小明、林小红')).toBeVisible();
   await school.tokens(STUDENT, 'expired');
   await webPage(student).getByRole('button', { name: '提交' }).click();
   await expect(webPage(student).getByText('还可以提交1次')).toBeVisible();
   await student.goBack();
   await expect(task(student, '课堂测验')).toContainText('已完成');
+  // The teacher's open page shows what is handed in.
+  await expect(webPage(teacher).getByText('陈小明：待批改')).toBeVisible();
+  await teacher.goBack();
 
   await choose(teacher, '课堂测验', '修改发布');
   await teacher.getByRole('button', { name: '结束答题' }).click();
@@ -171,8 +176,14 @@ test('a student goes on with an answer on another device, and on the first one a
   await kept;
   await phone.getByRole('button', { name: '第一次作业' }).click();
   await expect(words(phone)).toHaveValue('越来越近');
+  const added = phone.waitForResponse(/answer\/keep/);
+  await words(phone).fill('越来越近。');
+  await added;
+  // The sheet has been open here all the time.
+  await words(computer).click();
+  await expect(words(computer)).toHaveValue('越来越近。');
   await webPage(phone).getByRole('button', { name: '提交' }).click();
   await expect(webPage(phone).getByText('已提交')).toBeVisible();
-  await expect(words(phone)).toHaveValue('越来越近');
+  await expect(words(phone)).toHaveValue('越来越近。');
   await expect(webPage(phone).getByRole('radio', { name: '1' })).toBeChecked();
 });

@@ -247,6 +247,18 @@ describe('a revoked task', () => {
     expect(postMessage).not.toHaveBeenCalled();
     await waitUntil(({ home }) => home.alertDialog.content === '任务已被撤销。您可以复制写好的内容，保存到别处。');
   });
+  test('also leaves them their words in the live class', async () => {
+    await start();
+    await open();
+    push('courseStudentClass', { item: course, role: 1 });
+    await waitUntil(({ home }) => home.liveClass.id === 'class-1');
+    await waitForIdle();
+    dispatch(ImActions.setIMPlayCourseware({ node_id: item.id, courseware_type: item.type }));
+    session.webview = { postMessage, written: '我的答案' };
+    hear(EventCode.taskRevoked, { content: { node_id: item.id } });
+    await waitUntil(({ home }) => home.alertDialog.content === '任务已被撤销。您可以复制写好的内容，保存到别处。');
+    expect(openScreenNames()).toBe('root,courseDetail,courseStudentClass');
+  });
   test('stays for assistants, up to date', async () => {
     await look(2);
     hear(EventCode.taskRevoked, { content: { node_id: 'math-quiz' } });

@@ -1,10 +1,10 @@
 import { HomeActions } from '#/actions';
 import { INSIDE, isStudentActivity, playingCourseware } from '#/domain/classroom';
-import { EventCode, type EventContent } from '#/domain/records';
+import { EventCode } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
 import { TaskType } from '#/domain/tasks';
 import { toast_info } from '#/feedback/toast';
-import { closeFrom, isShowing } from '#/session/navigation';
+import { closeFrom, isInClass, isShowing } from '#/session/navigation';
 import { dispatch, readState, session } from '#/session/session';
 import { refreshPage } from '#/session/webPage';
 import { isSyncedSelector } from '#/state/selectors';
@@ -30,12 +30,15 @@ function refetchClass(event: EventBody) {
   // `getOpenCourse` would replace the video that the student is watching.
   else dispatch(HomeActions.returnToClass({ group_id }));
 }
-/** The page of a task that is played in class loads its data itself. */
-function refreshPlayedPage(event: EventBody) {
+/** Whether the user sees this task in the live class. */
+function isPlayed(event: EventBody) {
   const played = readState(({ im }) => im.playCourseware);
-  if (classOf(event) && isStudentActivity(played) && isSameId(played.node_id, event.content?.node_id)) refreshPage();
+  const isOpen = isInClass() && classOf(event) !== undefined;
+  return isOpen && isStudentActivity(played) && isSameId(played.node_id, event.content?.node_id);
 }
-const isOnScreen = (content?: EventContent) => isSameId(currentNode().id, content?.node_id);
+/** Whether the page of this task is open, in the live class or by itself. */
+const isOpen = (event: EventBody) =>
+  isPlayed(event) || (isCurrentCourse(event.group?.id) && isSameId(currentNode().id, event.content?.node_id));
 
 function refreshCourse({ group }: EventBody) {
   if (!group?.id || !isCurrentCourse(group.id)) return;
@@ -43,21 +46,21 @@ function refreshCourse({ group }: EventBody) {
   updateTaskNotices(group.id);
 }
 function taskChanged(event: EventBody) {
-  refreshPlayedPage(event);
-  if (isCurrentCourse(event.group?.id) && isOnScreen(event.content)) refreshPage();
+  if (isOpen(event)) refreshPage();
   refreshCourse(event);
 }
 
-/** Teachers stay on the page of a revoked task; for students it closes. */
-function closeRevoked({ group, content }: EventBody) {
-  if (!isCurrentCourse(group?.id) || !isOnScreen(content) || !session.webview) return;
+/** Teachers stay on the page of a revoked task; for students it closes, or their class shows that it is gone. */
+function closeRevoked(event: EventBody) {
+  if (!isOpen(event) || !session.webview) return;
   const { role } = readState(({ home }) => home.course);
   if (judgeRoleHasCourseOperationWeight(role)) return refreshPage();
   const { written } = session.webview;
   toast_info('任务已被撤销');
   const isRevoked = ({ params = {} }: { params?: { item?: { id?: string }; isCourse?: boolean } }) =>
-    params.isCourse === true && isSameId(params.item?.id, content?.node_id);
-  if (closeWithDialog(() => closeFrom(isRevoked)) && written?.trim()) offerLostText('任务已被撤销', written);
+    params.isCourse === true && isSameId(params.item?.id, event.content?.node_id);
+  const hasClosed = closeWithDialog(() => closeFrom(isRevoked));
+  if ((hasClosed || isPlayed(event)) && written?.trim()) offerLostText('任务已被撤销', written);
 }
 
 /**
@@ -75,7 +78,6 @@ export const taskEvents = () =>
     [EventCode.taskRevoked]: (event) => {
       updateTaskMessages();
       if (!isOwnCourse(event)) return;
-      refreshPlayedPage(event);
       closeRevoked(event);
       refreshCourse(event);
     },

@@ -1,18 +1,13 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { Header, PageContainer, PagedList, useQuery } from '#/components';
-import { HomeApi } from '#/net/api';
 import type { Routes } from '#/session/routes';
-import { archiveQueryOptions } from './loadArchive';
 import { TaskSummary } from './TaskSummary';
+import { archiveQueryOptions, loadMoocArchive } from './useArchive';
 
 /** The progress of a MOOC task, in totals only: there may be too many members to list. */
 export default function CourseMoocTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseMoocTaskArchive'>) {
   const { name, group_id = '', task_id = '' } = route.params.item;
-  const { data: task, ...pager } = useQuery(
-    HomeApi.queryMoocTaskDetails,
-    { group_id, task_id },
-    archiveQueryOptions(group_id),
-  );
+  const { data: task, ...pager } = useQuery(loadMoocArchive, { group_id, task_id }, archiveQueryOptions(group_id));
   return (
     <PageContainer>
       <Header title={name} />

@@ -5,12 +5,15 @@ import { Header, LineSeparator, MainTitle, PageContainer, PagedList } from '#/co
 import { type ArchiveRow, finishedIn, unfinishedIn } from '#/domain/taskArchive';
 import type { Routes } from '#/session/routes';
 import { CompletionRow } from './CompletionRow';
+import { useArchive } from './useArchive';
 
-/** The members of a group who have finished a task, and those who have not, as passed by the archive. */
+/** The members of a group who have finished a task, and those who have not. */
 export default function CourseTaskArchiveDetailPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseTaskArchiveDetail'>) {
-  const { name, members = [] } = route.params.item;
+  const { row: opened } = route.params;
+  const { rows } = useArchive(route.params);
+  const { name, members = [] } = rows.find(({ id }) => id === opened.id) ?? opened;
   return (
     <PageContainer>
       <Header title={name} />

@@ -3,7 +3,7 @@ import { HomeActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
-import { openApp, openAppInCourse, startAs, waitForIdle, waitUntil } from '../../../test/app';
+import { openApp, openAppInCourse, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenIntervals } from '../../../test/timers';
 
@@ -29,13 +29,26 @@ test('shows who has finished a task, and can be filtered by class', async () => 
   expect(screen.queryByText('陈小明')).toBeNull();
 });
 
-test('a group whose members submit separately shows each of them', async () => {
+test('a group whose members submit separately shows each of them, and who has finished since', async () => {
+  shortenIntervals(30_000, 200);
   await school.change('tasks', 'task-math-project', { finish_type: 1 });
   const { screen, user } = await openArchive('task-math-project');
   await user.press(await screen.findByRole('button', { name: '学习小组/第01组' }));
   await screen.findByText('未完成（1）');
   screen.getByText('暂无已完成数据');
   screen.getByText('陈小明');
+  const done = [{ user_id: '1004', group: 'assigned-1', finish_time: new Date().toISOString() }];
+  await school.change('tasks', 'task-math-project', { done });
+  await screen.findByText('已完成（1）');
+});
+
+test('closes once a colleague has revoked the task', async () => {
+  shortenIntervals(30_000, 200);
+  const { screen } = await openArchive('task-math-homework');
+  await screen.findByText('完成数量: 1/2');
+  await school.change('tasks', 'task-math-homework', { id: 'published-again' });
+  await waitForToast('任务已被撤销');
+  await waitUntil(() => getRouter().name === 'Home');
 });
 
 test('groups that failed to load when the course opened are loaded again', async () => {

@@ -1,7 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSelector } from 'react-redux';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import {
   ClassFilterBar,
@@ -12,40 +11,21 @@ import {
   PageContainer,
   PagedList,
   SearchBar,
-  useQuery,
 } from '#/components';
-import { buildArchiveRows, finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
+import { finishedIn, narrowArchive, unfinishedIn } from '#/domain/taskArchive';
 import { Distribution } from '#/domain/tasks';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import type { RootState } from '#/state';
-import { userRoleSelector } from '#/state/selectors';
 import { CompletionRow } from './CompletionRow';
-import { archiveQueryOptions, loadArchive } from './loadArchive';
 import { TaskSummary } from './TaskSummary';
+import { useArchive } from './useArchive';
 
 const states = ['全部', '未完成', '已完成'].map((label, value) => ({ label, value }));
 
 /** Who has finished a task, and who has not. */
 export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<Routes, 'courseTaskArchive'>) {
   const { item, subgroup_id } = route.params;
-  const { group_id = '', task_id = '' } = item;
-  const role = useSelector(userRoleSelector);
-  const { data: task, ...pager } = useQuery(
-    loadArchive,
-    { group_id, task_id, subgroup_id, role },
-    archiveQueryOptions(group_id),
-  );
-
-  const members = useSelector(({ home }: RootState) => home.courseMembers);
-  const classes = useSelector(({ home }: RootState) => home.courseClassList);
-  const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
-  const subgroups = useSelector(({ home }: RootState) => home.subgroupList);
-  const all = useMemo(
-    () => (task ? buildArchiveRows(task, { members, classes, schemas, subgroups }) : []),
-    [task, members, classes, schemas, subgroups],
-  );
-
+  const { task, rows: all, members, classes, pager } = useArchive(route.params);
   const [class_id, setClass] = useState('');
   const [finish, setFinish] = useState(0);
   const [name, setName] = useState('');
@@ -95,7 +75,9 @@ export default function CourseTaskArchivePage({ route }: NativeStackScreenProps<
           <CompletionRow
             item={row}
             showClass
-            onPress={row.members?.length ? () => push('courseTaskArchiveDetail', { item: row }) : undefined}
+            onPress={
+              row.members?.length ? () => push('courseTaskArchiveDetail', { item, subgroup_id, row }) : undefined
+            }
           />
         )}
         pager={pager}

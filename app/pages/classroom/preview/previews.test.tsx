@@ -34,9 +34,9 @@ async function show(kind: PreviewKind, role: Role, node_id: string, others: Part
     </Provider>,
   );
 }
+const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
 /** The source of the web page, once there is one. */
 const page = async () => {
-  const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
   await waitUntil(() => views().length === 1);
   return JSON.stringify(views()[0]?.props.source);
 };
@@ -61,7 +61,9 @@ test('students see a question set once it is published as a task, and its page g
   await school.change('resources', 'math-quiz', { published: 1 });
   dispatch(HomeActions.getGroupResources({ group_id: 'math' }));
   expect(await page()).toContain(`${papers}/student/class/${place}`);
-  expect(session.webview).toBeTruthy();
+  const written = { handlerName: 'onWritten', data: { text: '我的答案' } };
+  views()[0]?.props.onMessage({ nativeEvent: { data: JSON.stringify(written) } });
+  expect(session.webview?.written).toBe('我的答案');
   await unmount();
   expect(session.webview).toBeNull();
 });

@@ -32,8 +32,8 @@ const PUBLIC = 2;
 /** An interactive web page that gets messages about the live class. */
 function InteractivePage(page: Pick<CommonWebViewProps, 'address' | 'handlers' | 'extraJavaScript'>) {
   const view = useRef<CommonWebViewRef>(null);
-  useMessageTarget(view, true);
-  return <CommonWebView ref={view} withTokens {...page} />;
+  const targetHandlers = useMessageTarget(view, true);
+  return <CommonWebView ref={view} withTokens {...page} handlers={{ ...page.handlers, ...targetHandlers }} />;
 }
 
 const useCourse = () => useSelector(({ home }: RootState) => home.course);
