@@ -3,6 +3,7 @@ import type { Paper } from './questions';
 import type { Member, ResourceNode, TaskDetails } from './records';
 import {
   changedSettings,
+  defaultsFor,
   hasChanges,
   judgeQuesAssignOriginHasCancel,
   missingSetting,
@@ -22,6 +23,7 @@ import {
   questionPolicy,
   quickPolicy,
   type TimeField,
+  withPresentTimes,
 } from './taskSettingsRules';
 import { classTargets, getDefaultSubgroupSchemasId, getTargetSubGroupList, resolveScheme } from './taskSettingsTargets';
 import {
@@ -33,6 +35,7 @@ import {
   moocWire,
   openPublished,
 } from './taskSettingsWire';
+import { TaskType } from './tasks';
 
 const QUESTIONS = 7;
 const DISCUSSION = 8;
@@ -510,6 +513,21 @@ test.each<Order>([
   const settings = applyChange(policies[policy], { ...questions, ...before }, change);
   expect(settings).toMatchObject({ ...change, ...after });
   expect(missingSetting(settings, 'all')).toBeUndefined();
+});
+
+test.each<[string, SavedSettings, SavedSettings]>([
+  [
+    'an exercise, with its results',
+    {},
+    { startDate: at(2, 10, 21), endDate: at(2, 10, 26), intervalDate: at(2, 10, 26) },
+  ],
+  ['… but not an end that the teacher has chosen', { endDate: at(2, 10, 30) }, {}],
+  ['… nor a planned lesson', { startDate: at(3, 8), endDate: at(3, 8, 5) }, {}],
+  ['… nor later results', { intervalDate: at(3) }, { startDate: at(2, 10, 21), endDate: at(2, 10, 26) }],
+  ['no homework', defaultsFor(TaskType.homework, now), {}],
+])('times that a form proposes follow the clock: %s', (_, changes, followed) => {
+  const exercise = { ...questions, ...defaultsFor(TaskType.practice, now), intervalDate: at(2, 10, 20), ...changes };
+  expect(withPresentTimes(exercise, now + 6 * 60_000)).toEqual({ ...exercise, ...followed });
 });
 
 describe('what has changed', () => {

@@ -286,3 +286,16 @@ export function applyChange(
     settings.markEndTime = adjustedMarkEnd(settings.markEndTime, endDate);
   return { ...settings, intervalDate: later(intervalDate, earliestResults({ ...settings, ...unseen })) };
 }
+
+/**
+ * The few minutes of an exercise count from its publication: until the teacher has chosen a time, both follow the clock.
+ */
+export function withPresentTimes(settings: QuesTaskSettings, now: number): QuesTaskSettings {
+  const { taskType, intervalDate } = settings;
+  const { startDate, endDate } = defaultsFor(taskType, now);
+  const isProposed =
+    taskType === TaskType.practice &&
+    settings.startDate < startDate &&
+    settings.endDate === toIsoTime(getInitTimeByTaskType(taskType, settings.startDate));
+  return isProposed ? { ...settings, startDate, endDate, intervalDate: later(intervalDate, endDate) } : settings;
+}

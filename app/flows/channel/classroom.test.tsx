@@ -8,7 +8,8 @@ import { school } from '../../../test/school';
 
 const STUDENT = 1;
 const ASSISTANT = 2;
-const phones = { [STUDENT]: '13800000011', [ASSISTANT]: '13800000002' };
+const TEACHER = 3;
+const phones = { [STUDENT]: '13800000011', [ASSISTANT]: '13800000002', [TEACHER]: '13800000001' };
 const teacher = { id: '1001', nickname: '王老师' };
 const me = { id: '1004', nickname: '陈小明' };
 
@@ -175,6 +176,14 @@ describe('what the teacher plays', () => {
     ]);
     await screen.findByText('教师已打开其他课件，是否进入查看');
     await user.press(screen.getByText('确定'));
+    await waitUntil(() => playing() === 'math-film');
+  });
+
+  test('shows on their other devices, too', async () => {
+    await stand(TEACHER, 'courseTeacherClass');
+    await waitUntil(() => playing() === 'math-quiz');
+    await school.change('liveClasses', 'class-1', { played_courseware: [{ ...film, courseware_status: 1 }] });
+    hear(EventCode.coursewarePlayed, film);
     await waitUntil(() => playing() === 'math-film');
   });
 

@@ -1,6 +1,6 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
-import { INSIDE, OUTSIDE, withPlaying } from '#/domain/classroom';
+import { INSIDE, OUTSIDE, playingCourseware, withPlaying } from '#/domain/classroom';
 import { PickChoice, RANDOM_ORDER, RatedFor, ratedId } from '#/domain/classroomPick';
 import { mergeTakers } from '#/domain/classroomRush';
 import { RUNNING } from '#/domain/courses';
@@ -12,12 +12,13 @@ import { NO, YES } from '#/domain/yesNo';
 import { showClassEnded } from '#/feedback/classroom';
 import { toast_info } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
+import { inBackground } from '#/net/request';
 import { closeClass, closeFrom, getRootState, isInClass, isShowing, judgeInClassRoom } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { dispatch, readState } from '#/session/session';
 import { postToPage } from '#/session/webPage';
 import { clearFinishedActivities, clearPick } from '../course/activities';
-import { markClassEnded, showCourseware } from '../course/classroom';
+import { isPlaying, markClassEnded, showCourseware } from '../course/classroom';
 import { changeCourse } from '../course/currentCourse';
 import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isMe, isSameId } from './events';
 
@@ -85,6 +86,17 @@ function showRushScore(content: EventContent) {
   const { rushContent, rushTaskContent } = readState(({ im }) => im);
   const isRunning = [rushContent, rushTaskContent].some((rush) => !isEmpty(rush) && !rush.is_end);
   if (isOnStudentClass() && !isRunning) dispatch(ImActions.setIMRushAnswerScoreContent(content));
+}
+
+/**
+ * The teacher has played something on another device. The device itself gets the event, too, perhaps late: so the server
+ * is asked what is playing now.
+ */
+function playedByUser({ node_id }: EventContent) {
+  const { liveClass } = readState(({ home }) => home);
+  const { group_id = '' } = liveClass;
+  if (!isPlaying() && playingCourseware(liveClass)?.node_id !== node_id)
+    inBackground(() => dispatch(HomeActions.returnToClass({ group_id })));
 }
 
 function coursewarePlayed(content: EventContent, { group }: EventBody) {
@@ -157,7 +169,8 @@ export const classroomEvents = () =>
   eventFlow({
     [EventCode.classBegun]: classBegun,
     [EventCode.classEnded]: classEnded,
-    [EventCode.coursewarePlayed]: inLiveClass([byOthers, isInClass], (content, event) => {
+    [EventCode.coursewarePlayed]: inLiveClass([isInClass], (content, event) => {
+      if (isMe(event.operator)) return playedByUser(content);
       clearFinishedActivities();
       if (isClassOnTop()) coursewarePlayed(content, event);
     }),

@@ -208,6 +208,7 @@ const lifecycleFlows = () => [
 
 /** Requests to play a courseware that are in flight: until they are answered, it is not known what is playing. */
 let pendingPlays = 0;
+export const isPlaying = () => pendingPlays > 0;
 
 const coursewareFlows = () => [
   takeLatest(HomeActions.switchSync, {

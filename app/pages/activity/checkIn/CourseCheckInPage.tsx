@@ -46,8 +46,14 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
   const running = checkIns.find(isRunning);
   const days = checkInDays(checkIns);
 
+  const loadLatest = async () => {
+    const listed = await inBackground(() => HomeApi.courseRegisterList(place));
+    return listed?.success ? listed.data : checkIns;
+  };
   const open = async (existing?: CheckIn) => {
-    const sign_in_type = existing?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
+    // No event reports that another device has switched to check-in by a tap: opening it here must not undo that.
+    const current = existing && (await loadLatest()).find(({ id }) => id === existing.id);
+    const sign_in_type = current?.sign_in_type === BY_TAP ? BY_TAP : BY_CODE;
     const answer = await HomeApi.registerOpen({ ...place, register_id: existing?.id, sign_in_type });
     // If it was refused, another one may be running that this list doesn't show yet.
     if (!answer?.success || !answer.data) return pager.refresh();
@@ -55,8 +61,7 @@ export default function CourseCheckInPage({ route }: NativeStackScreenProps<Rout
     push('courseSignRepair', { item: { ...answer.data, ...place }, isNew: !existing, title });
   };
   const start = async () => {
-    const listed = data ? undefined : await inBackground(() => HomeApi.courseRegisterList(place));
-    const existing = (listed?.success ? listed.data : checkIns).find(isRunning);
+    const existing = (data ? checkIns : await loadLatest()).find(isRunning);
     // If the list can't be loaded, the server itself refuses a second one.
     if (!existing) return open();
     const resume = confirmButton('确定', () => submit(() => withSpinner(() => open(existing))));

@@ -95,6 +95,14 @@ test('a check-in that was opened without a response is resumed by the next press
   expect(opened).toEqual([expect.anything(), expect.objectContaining({ register_id: expect.any(String) })]);
 });
 
+test('a check-in by a tap stays one when it is opened on another device', async () => {
+  const { screen, press } = await openCheckIns();
+  await screen.findByText('第1次签到');
+  await school.change('registers', 'register-1', { sign_in_type: 2 });
+  await press('签到');
+  await screen.findByText('已开启一键签到，学生进入课堂点击一键签到按钮即可签到');
+});
+
 test('pressing start before the list has loaded does not open a second check-in', async () => {
   await school.delay('course/register/list', 1000);
   const { screen, press } = await openCheckIns();

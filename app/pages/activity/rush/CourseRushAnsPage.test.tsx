@@ -76,14 +76,21 @@ test('a rush that was left before everybody was rated is resumed for rating, unt
   expect([await sent('stopRushAnswer'), await sent('closeRushAnswer')]).toMatchObject([[], [{ rush_id: 'rush-1' }]]);
 });
 
-test('a rush that runs on two devices ends on both', async () => {
+test('a rush that runs on two devices shows its stars and ends on both', async () => {
   const { screen, press } = await open();
   await waitForIdle();
-  await school.change('rushes', 'rush-1', { status: 1 });
+  await school.change('rushes', 'rush-1', { status: 1, count: 2, takers: ['1004'] });
   const msgBody = { group: { id: 'math' }, content: { course_id: 'class-1', rush_id: 'rush-1' } };
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushBegun, msgBody }));
   await press('正在进行的抢答');
   await screen.findByText('结束抢答');
+  await school.change('rushes', 'rush-1', { status: 3 });
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushStopped, msgBody }));
+  await screen.findByText('未评星');
+  const rating = { student_id: '1004', student_name: '陈小明', star: 4, activity_id: 'rush-1', type: 3 } as const;
+  await HomeApi.courseEvaluate({ group_id: 'math', course_id: 'class-1', ...rating });
+  dispatch(ImActions.textMessageReceive({ msgCode: EventCode.personRated, msgBody }));
+  await screen.findByText('4星');
   await school.change('rushes', 'rush-1', { status: 2 });
   dispatch(ImActions.textMessageReceive({ msgCode: EventCode.rushClosed, msgBody }));
   await screen.findByText('开始抢答');

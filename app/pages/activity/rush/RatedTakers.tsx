@@ -5,12 +5,15 @@ import { colors, sizes } from '#/assets/theme';
 import { ClassButton, getCourseAvatarUrl, PagedList, useBack, useQuery } from '#/components';
 import { RatedFor } from '#/domain/classroomPick';
 import { newerTakers, ratingIdOf, starOf } from '#/domain/classroomRush';
-import type { RushTaker } from '#/domain/records';
+import { EventCode, type RushTaker } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { GradeCard, RatingNote } from '#/parts/classroom/GradeCard';
 import { RushHead, TakerCard, takerLines, takerName } from '#/parts/classroom/Rush';
 import type { RootState } from '#/state';
 import { CardOverList } from '../CardOverList';
+
+/** The teacher may also rate on another device. */
+const RATING_EVENTS = [EventCode.personRated, EventCode.ratingChanged];
 
 type RatedTakersProps = {
   /** an answer rush, by its own id, or one theme of a task rush */
@@ -39,7 +42,7 @@ export function RatedTakers({ rush, type, knownTakers = [], busy, onBack }: Rate
     if (answer?.success) setNewRatings((now) => (now === before ? {} : now));
     return answer;
   };
-  const pager = useQuery(load, { group_id, course_id, rush_theme_id });
+  const pager = useQuery(load, { group_id, course_id, rush_theme_id }, { group_id, staleOn: RATING_EVENTS });
 
   const takers = newerTakers(knownTakers, pager.data).map((taker) => ({
     ...taker,

@@ -1,6 +1,8 @@
 import { userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
+import { defaultsFor, newSettings } from '#/domain/taskSettings';
+import { TaskType } from '#/domain/tasks';
 import { nodeOf } from '#/domain/tree';
 import { HomeApi } from '#/net/api';
 import { getRouter, goBack, pop, push } from '#/session/navigation';
@@ -100,6 +102,17 @@ test('settings are kept between the quick and the advanced page; the latter can 
     }),
   ]);
   expect(openScreenNames()).toBe('root,course');
+});
+
+test('an exercise runs for five minutes, however long its form was open', async () => {
+  const opened = Date.now() - 6 * 60_000;
+  const state = { ...newSettings(7, opened), ...defaultsFor(TaskType.practice, opened) };
+  const { press } = await openSetting('courseQuesTaskSetting', 'math-quiz', { state });
+  await press('确定');
+  await waitForToast('发布成功!');
+  const [task] = (await sent('task/publish/survey')) as { start_time: string; end_time: string }[];
+  expect(Date.parse(task?.start_time ?? '')).toBeGreaterThan(opened + 5 * 60_000);
+  expect(Date.parse(task?.end_time ?? '') - Date.parse(task?.start_time ?? '')).toBe(5 * 60_000);
 });
 
 test('going back asks first if choices were made, also on the other page', async () => {

@@ -19,6 +19,7 @@ import {
   type Policy,
   pickTime,
   type TimeField,
+  withPresentTimes,
 } from '#/domain/taskSettingsRules';
 import { resolveScheme } from '#/domain/taskSettingsTargets';
 import type { OpenedSettings } from '#/domain/taskSettingsWire';
@@ -78,20 +79,23 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
     const settings = opened.saved ? opened.settings : applyChange(policy, opened.settings);
     return { ...opened, settings, base: opened.base ?? settings };
   });
-  const isOver = isPast(form.saved ?? {}, useNow());
+  const now = useNow();
+  const isOver = isPast(form.saved ?? {}, now);
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The groups of the course may load after the task that is assigned to some of them.
   const resolved = <Settings extends SavedSettings>(settings: Settings) => resolveScheme(settings, course, { isOver });
-  const settings = resolved(form.settings);
+  const current = (settings: QuesTaskSettings) =>
+    form.saved ? resolved(settings) : withPresentTimes(resolved(settings), now);
+  const settings = current(form.settings);
   const saved = resolved(form.saved ?? {});
-  const base = resolved(form.base);
+  const base = current(form.base);
   /** what the teacher has changed */
   const changes = form.saved ? changedSettings(base, settings) : changedFields(base, settings);
   useUnsaved(!isEmpty(changes));
   const change = (part: SavedSettings = {}) =>
     setForm((before) => {
-      const settings = resolved(before.settings);
+      const settings = current(before.settings);
       return { ...before, settings: before.saved ? { ...settings, ...part } : applyChange(policy, settings, part) };
     });
 
