@@ -168,9 +168,8 @@ export const withScores = (all: Criterion[], { detailList }: Pick<EvaluationResu
 
 export const totalOf = (all: Pick<Criterion, 'score'>[]) => all.reduce((sum, { score = 0 }) => sum + score, 0);
 
-/** How many criteria would go without a score. */
-export const countUnscored = (all: Criterion[]) =>
-  all.filter((node) => isScored(node) && node.score === undefined).length;
+/** The criteria that would go without a score. */
+export const unscored = (all: Criterion[]) => all.filter((node) => isScored(node) && node.score === undefined);
 
 /** The scores as they are sent; criteria without one are left out. */
 export const scoresOf = (all: Criterion[]) =>

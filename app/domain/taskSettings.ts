@@ -67,12 +67,15 @@ type Setting = {
    * is no change by the user.
    */
   isEditable?: (settings: QuesTaskSettings) => boolean;
+  /** A published task can get other recipients, but not another kind of recipients or another way to finish. */
+  isFixed?: true;
 };
 
 const isPeers = ({ markMode }: QuesTaskSettings) => markMode === MarkMode.peers;
 const isByStudents = ({ markMode }: QuesTaskSettings) => isMarkedByStudents(markMode);
-/** A published task can get other recipients, but not another kind of recipients or another way to finish. */
-const never = () => false;
+const isForPersons = ({ taskDistributeType }: QuesTaskSettings) => taskDistributeType === Distribution.persons;
+const isForGroups = ({ taskDistributeType }: QuesTaskSettings) =>
+  taskDistributeType === Distribution.groups || taskDistributeType === Distribution.classes;
 
 /** How each setting is saved and compared. */
 const fields: Record<keyof QuesTaskSettings, Setting> = {
@@ -91,12 +94,12 @@ const fields: Record<keyof QuesTaskSettings, Setting> = {
   markWeight: { section: 'mark', isEditable: isByStudents },
   markCount: { section: 'mark', isEditable: isPeers },
   scoreType: { section: 'mark', isEditable: isPeers },
-  taskDistributeType: { section: 'assign', isEditable: never },
-  finishType: { section: 'assign', isEditable: never },
+  taskDistributeType: { section: 'assign', isFixed: true },
+  finishType: { section: 'assign', isFixed: true },
   subgroupSchemasId: { section: 'assign' },
-  selectMembers: { section: 'assign' },
+  selectMembers: { section: 'assign', isEditable: isForPersons },
   selectGroups: { section: 'assign' },
-  discussionChannelType: { section: undefined },
+  discussionChannelType: { section: undefined, isEditable: isForGroups },
 };
 const keys = Object.keys(fields) as (keyof QuesTaskSettings)[];
 export const pick = (settings: SavedSettings, isIncluded: (key: keyof QuesTaskSettings) => boolean): SavedSettings =>
@@ -111,9 +114,10 @@ const visibleValue = (key: keyof QuesTaskSettings, value: unknown) => {
   if (fields[key].isTime) return formatDate(value as string);
   return Array.isArray(value) ? [...value].sort() : value;
 };
-/** The settings that the teacher has changed in a published task. */
-export function changedSettings(before: SavedSettings, settings: QuesTaskSettings) {
+/** The settings that the teacher has changed. */
+export function changedSettings(before: SavedSettings, settings: QuesTaskSettings, isPublished = true) {
   const hasChanged = (key: keyof QuesTaskSettings) =>
+    !(isPublished && fields[key].isFixed) &&
     fields[key].isEditable?.(settings) !== false &&
     !isEqual(visibleValue(key, before[key]), visibleValue(key, settings[key]));
   // The recipients are saved as a whole, since each scheme has groups of its own.

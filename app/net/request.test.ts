@@ -142,15 +142,16 @@ test('only a GET and analytics fail without a toast', async () => {
   expect(toast()).toBe(UNREACHABLE);
 });
 
-test('a request that takes too long times out with a toast, except for analytics', async () => {
+test('a request that takes too long times out, with a toast only if the user waits for it', async () => {
   await startAs(TEACHER);
   shortenTimeouts(10_000, 100);
   await school.delay('front', 300);
-  await school.delay('group/teacher/groups', 300);
+  await school.delay('group/teacher/groups', 300, 2);
+  const query = () => HomeApi.queryTeacherGroups({ time_flag: 1 });
   buriedFront('video', {});
-  await waitForIdle();
+  expect(await query()).toBeUndefined();
   expect(toast()).toBe('');
-  expect(await whileWaiting(() => HomeApi.queryTeacherGroups({ time_flag: 1 }))).toBeUndefined();
+  expect(await whileWaiting(query)).toBeUndefined();
   expect(toast()).toBe('网络连接超时！');
 });
 

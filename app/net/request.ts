@@ -1,5 +1,5 @@
 import { confirmLeave } from '#/feedback/dialog';
-import { toast_fail, toastUnreachable } from '#/feedback/toast';
+import { toast_fail, UNREACHABLE } from '#/feedback/toast';
 import { measureClockSkew } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
@@ -209,8 +209,8 @@ export async function request(
   const isSilent = isInBackground();
   const isQuery = method === 'GET' && mayRetry;
   /** Of queries that nobody waits for, the screens show what is missing. */
-  const toastIfAwaited = () => {
-    if (!isSilent && (!isQuery || isUserWaiting())) toastUnreachable();
+  const toastIfAwaited = (text = UNREACHABLE) => {
+    if (!isSilent && (!isQuery || isUserWaiting())) toast_fail(text);
   };
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
@@ -235,7 +235,7 @@ export async function request(
     return await handleBody(name, address, reply.body, asUser);
   } catch (error) {
     if (error instanceof Unreachable) toastIfAwaited();
-    if (error instanceof TimedOut && !isSilent) toast_fail('网络连接超时！');
+    if (error instanceof TimedOut) toastIfAwaited('网络连接超时！');
     if (error instanceof Unreachable || error instanceof TimedOut) recheckConnection();
     console.debug('Request catch :', name, error);
   } finally {

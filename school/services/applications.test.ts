@@ -60,6 +60,15 @@ test('a deleted class refuses its applicants, who are told why and can apply for
   expect(asked()).toEqual([]);
 });
 
+test('people of no school can join a course for one school only if it belongs to none', () => {
+  const { school, apply } = openMooc();
+  const course = school.courses.find(({ id }) => id === 'mooc');
+  Object.assign(course ?? {}, { public_type: '3' });
+  expect(apply()).toMatch('请先加入学校');
+  Object.assign(course ?? {}, { school_id: '' });
+  expect(apply()).toBeUndefined();
+});
+
 test('accepting many applicants says so if there is no room for them', () => {
   const { school, asked, apply } = openMooc();
   apply();

@@ -59,7 +59,9 @@ function openTo({ school, me }: Caller, group_id: string) {
   if (course.join_type === 3) refuse(50004, 'nobody may join');
   if (course.public_type === '1') refuse(3003189, 'course is private');
   if (timeFlag(course) === 3) refuse(3003115, 'course is over');
-  if (course.public_type === '3' && !me.departments.length) refuse(3003216, '该课程仅面向本校师生，请先加入学校。');
+  // Somebody of no school may have created it.
+  const isOfSchool = course.public_type === '3' && course.school_id;
+  if (isOfSchool && !me.departments.length) refuse(3003216, '该课程仅面向本校师生，请先加入学校。');
   return course;
 }
 

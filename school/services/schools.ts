@@ -112,6 +112,8 @@ export const schoolsService = service(paths.qmApi, 'qm', {
   'POST userSchool/deleteUserSchool': on({}, (call) => {
     const left = call.list.map((id) => myPlace(call, id));
     call.school.places = call.school.places.filter((place) => !left.includes(place));
+    // Their roles end with their last place.
+    if (!call.school.places.some(({ userId }) => userId === call.me.id)) call.me.departments = [];
   }),
 
   /** The assistants that a person may use; students have fewer. */

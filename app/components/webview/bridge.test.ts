@@ -8,6 +8,13 @@ type Listener = (event: { data: string; isTrusted: boolean }) => void;
 
 /** A page with the real script, connected to the app's real message handler. */
 function openPage(handlers: PageHandlers = {}) {
+  const fields: { value: string }[] = [];
+  const typing: (() => void)[] = [];
+  const document = {
+    addEventListener: (name: string, listener: () => void) => name === 'input' && typing.push(listener),
+    querySelectorAll: () => fields,
+  };
+  const setInterval = (check: () => void) => typing.push(check);
   const listeners: Listener[] = [];
   const sent: string[] = [];
   const deliver = (data: string, isTrusted = false) => {
@@ -22,15 +29,14 @@ function openPage(handlers: PageHandlers = {}) {
     },
     addEventListener: (_: string, listener: Listener) => listeners.push(listener),
   };
-  const run = (script: string) =>
-    runInNewContext(script, { window, document: { addEventListener: () => undefined }, setTimeout, console });
+  const run = (script: string) => runInNewContext(script, { window, document, setInterval, setTimeout, console });
   run(webViewBridgeScript);
   const page = window as typeof window & {
     Toolkits: Record<string, (...args: unknown[]) => void>;
     WebViewJavascriptBridge: { callHandler(name: string, data: object, answer: (text?: string) => void): void };
     ReactNativeSendCustomMessage?: (text: string) => void;
   };
-  return { page, sent, deliver, run };
+  return { page, sent, deliver, run, fields, typing };
 }
 const waitBriefly = () => wait(20);
 
@@ -99,6 +105,18 @@ test('a page ignores messages from other windows, and keeps its bridge if the sc
   page.Toolkits.onOpenWebview?.('https://a.example');
   const { data } = JSON.parse(sent[0] ?? '');
   expect(data).toEqual({ url: 'https://a.example', needAuth: false, hideNav: false, isLocal: false });
+});
+
+test('the app learns what has been written in a page, and when it has been sent', async () => {
+  const written: unknown[] = [];
+  const { fields, typing } = openPage({ onWritten: ({ text }) => void written.push(text) });
+  fields.push({ value: '我的想法' });
+  typing[0]?.();
+  fields.splice(0);
+  // The page's own timer.
+  for (const _ of 'ab') typing[1]?.();
+  await waitBriefly();
+  expect(written).toEqual(['我的想法', '']);
 });
 
 const LOCAL = 'file:///android_asset/portrait/index.html';

@@ -42,10 +42,17 @@ export const webViewBridgeScript = `(function () {
   function listen(event) {
     if (!event.isTrusted) setTimeout(function () { receive(event.data); }, 0);
   }
-  // If the app has to close the page, its user can still copy what they have written.
+  // If the app has to close the page, its user can still copy what they have written. Once it has been sent, it leaves its
+  // field without an event.
+  var written = '', timer;
+  function reportWritten() {
+    var fields = [].slice.call(document.querySelectorAll('textarea'));
+    var text = fields.map(function (field) { return field.value; }).join('\\n');
+    if (text !== written) callHandler('onWritten', { text: written = text });
+  }
   document.addEventListener('input', function () {
-    var texts = [].map.call(document.querySelectorAll('textarea'), function (field) { return field.value; });
-    if (texts.length) callHandler('onWritten', { text: texts.join('\\n') });
+    reportWritten();
+    timer = timer || setInterval(reportWritten, 1000);
   });
   window.addEventListener('message', listen);
   document.addEventListener('message', listen);

@@ -10,6 +10,7 @@ import { storage } from '#/platform/storage';
 import { storedLogin, storedUser } from '#/session/records';
 import { whileWaiting } from '#/session/sending';
 import { dispatch, readState, session } from '#/session/session';
+import { leaveLostSpace } from '#/session/space';
 import { loads, takeEvery } from '../flow';
 
 /** Replaces an old token that the device may still have, so that its expiry can't interfere with the new sign-in. */
@@ -92,6 +93,7 @@ const getUserInfo = loads(AuthActions.getUserInfo, {
   onSuccess: (user) => {
     void storedUser.write({ ...user });
     dispatch(AuthActions.setUser(user));
+    leaveLostSpace(user);
   },
 });
 

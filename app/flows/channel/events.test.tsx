@@ -95,6 +95,14 @@ describe('somebody is removed from a course, or leaves it', () => {
     if (screens === IN) expect(members()).toBe(people);
   });
 
+  test('what the user has written in a page of the course can still be copied', async () => {
+    await start();
+    await open();
+    session.webview = { postMessage: jest.fn(), written: '我的想法' };
+    hear(EventCode.memberRemoved, { content: me });
+    await waitUntil(({ home }) => home.alertDialog.content === `${OUT}。您可以复制写好的内容，保存到别处。`);
+  });
+
   test('an open dialog of the course closes with it', async () => {
     await start();
     await open();

@@ -4,8 +4,9 @@ import { EventCode, type Member, type Role } from '#/domain/records';
 import { getMemberRole, STUDENT } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { closeFrom, isClass, judgeInClassRoom, popToTop, type RouteName } from '#/session/navigation';
-import { dispatch, readState } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import { changeCourse, removeCourse } from '../course/currentCourse';
+import { offerLostText } from '../open';
 import { closeWithDialog, type EventBody, eventFlow, isCurrentCourse, isMe, isOwnCourse, isSameId } from './events';
 import {
   updateCourse,
@@ -30,9 +31,11 @@ function dropMember({ group, content }: EventBody) {
 
 /** Closes all screens of the current course and its dialog, and tells the user why. */
 export function exitCourse(reason: string) {
+  const written = session.webview?.written;
   dispatch(HomeActions.hideAlertDialog());
   toast_info(reason);
   popToTop();
+  if (written?.trim()) offerLostText(reason, written);
 }
 
 /** Somebody doesn't belong to a course any more. If that is the user, `reason` says why the course closes. */

@@ -26,3 +26,12 @@ test('a user whose other roles have ended skips the choice', async () => {
   await screen.findByText('我的');
   expect(await waitUntil(({ home }) => home.selectSpace)).toEqual({ type: 'teaching', title: '教学空间' });
 });
+
+test('a user whose role has ended returns from its space to the teaching one', async () => {
+  await startAs('13800000001');
+  const select_space = JSON.stringify({ type: 'review', title: '评审空间' });
+  await storage.set({ need_select_space: '1', select_space });
+  const { screen } = await openApp();
+  await screen.findByText('授课课程');
+  expect(await storage.get('select_space')).toMatch('teaching');
+});

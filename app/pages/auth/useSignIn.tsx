@@ -18,7 +18,9 @@ import { chooseSpace, TEACHING_SPACE } from '#/session/space';
 import { LoginRemindModal } from './LoginRemindModal';
 
 const OTHER_SCREENS = { idCard: 'signIdCard', idAuth: 'signIdAuth' } as const;
-const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_submit.info3'), 6, work);
+/** the time limit of the two requests of a sign-in */
+const MAX_SIGN_IN_SECONDS = 20;
+const showBusy = (work?: () => void) => toast_loading(t('auth:sign_in.handle_submit.info3'), MAX_SIGN_IN_SECONDS, work);
 
 /** Shared by all sign-in forms: restores the last form, sends one attempt at a time, and opens the next screen. */
 export function useSignIn(type: RememberedLogin['type']) {

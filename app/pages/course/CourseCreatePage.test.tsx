@@ -1,4 +1,4 @@
-import { getRouter, push } from '#/session/navigation';
+import { getRouter, goBack, push } from '#/session/navigation';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -81,6 +81,20 @@ test('a course of a school without terms has none, not the term of the school th
   await user.press(screen.getByText('确定'));
   await screen.findByText(/^课程《/);
   expect(await created()).toEqual([expect.objectContaining({ schoolId: '3', domainCode: 'BK', termCode: '' })]);
+});
+
+test('going back asks first while another stage is chosen', async () => {
+  const { screen, user } = await openForm();
+  const choose = async (before: string, stage: string) => {
+    await user.press(await screen.findByText(before));
+    await user.press(await screen.findByRole('radio', { name: stage }));
+  };
+  await choose('本科', '研究生');
+  goBack();
+  await user.press(await screen.findByText('继续填写'));
+  await choose('研究生', '本科');
+  goBack();
+  await waitUntil(() => getRouter().name === 'Home');
 });
 
 test('a course can not be created while its school loads; a failed load can be retried', async () => {

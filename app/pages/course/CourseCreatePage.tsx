@@ -68,7 +68,8 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
     publicType: 3,
     checked: false,
   });
-  useUnsaved(!isEmpty(useChanges(form).changes));
+  const places = [school, domain, term];
+  useUnsaved(!isEmpty(useChanges(form).changes) || places.some(({ isChanged }) => isChanged));
   const named = form.courseTitle.trim() !== '';
   const mayExist = useRef(false);
 
@@ -102,7 +103,6 @@ export default function CourseCreatePage({ route }: NativeStackScreenProps<Route
   });
   const handleSubmit = () => {
     Keyboard.dismiss();
-    const places = [school, domain, term];
     const ready =
       ensure(named, '课程名称为空，无法创建课程', toast_info) &&
       ensure(!places.some((place) => place.busy), '学校信息正在加载，请稍候', toast_info);

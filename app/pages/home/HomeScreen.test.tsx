@@ -61,14 +61,17 @@ test('the unread messages are counted when the app returns to the foreground, on
   await waitForRequests('un_read_count', 2);
 });
 
-test('what the app asks for when it returns to the foreground fails without a toast', async () => {
+test('what the app asks for by itself, at first and when it returns to the foreground, fails without a toast', async () => {
   await startAs('13800000011');
+  const refusal = { success: false, code: 400999, message: '服务异常' };
+  for (const path of ['oauth2/info', 'auth/store', 'iresource/config', 'usersig'])
+    await school.fail(path, { body: refusal });
   await openApp();
   await waitForRequests('un_read_count', 1);
   await waitForIdle();
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
   const paths = ['oauth2/token', 'ta_node/version', 'un_read_count'];
   const before = await Promise.all(paths.map(async (path) => (await school.requests(path)).length));
-  const refusal = { success: false, code: 400999, message: '服务异常' };
   for (const path of paths) await school.fail(path, { body: refusal, times: 9 });
   for (const notify of appStateListeners) notify('active');
   for (const [index, path] of paths.entries()) await waitForRequests(path, (before[index] ?? 0) + 1);

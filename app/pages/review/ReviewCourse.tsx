@@ -33,6 +33,9 @@ const texts = `${page}.ReviewCourse` as const;
 const card = `${texts}.renderCard.ReviewCourseCard` as const;
 const grid = `${texts}.renderContent.ReviewCourseGrid` as const;
 
+/** For comparisons: a comment that was cleared equals a missing one. */
+const marksOf = (items: Criterion[]) => items.map(({ score, scoreDescription = '' }) => ({ score, scoreDescription }));
+
 type ReviewCourseProps = { template: AssessTemplateSystem; batchCourse: BatchCourse };
 
 /** Two tabs: the score sheet of a course, and the scoring rules. All scores are sent together. */
@@ -41,7 +44,7 @@ export function ReviewCourse({ template, batchCourse }: ReviewCourseProps) {
   const [initialItems] = useState(() => treeToFlat(template.templateContentList));
   const [mergeInto] = useState(() => createFormMerge({ items: initialItems }, mergeReviews));
   const [items, setItems] = useState(initialItems);
-  useUnsaved(!isEqual(items, initialItems));
+  useUnsaved(!isEqual(marksOf(items), marksOf(initialItems)));
   const [editedItem, setEditedItem] = useState<Criterion>();
   const { busy, submit } = useSubmit();
 

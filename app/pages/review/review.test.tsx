@@ -1,6 +1,6 @@
 import { HomeActions } from '#/actions';
 import { QMApi } from '#/net/api';
-import { pop, push } from '#/session/navigation';
+import { goBack, pop, push } from '#/session/navigation';
 import { dispatch } from '#/session/session';
 import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
@@ -33,6 +33,9 @@ test('a reviewer scores a course, which then moves to 已评审', async () => {
   await press(`${GOAL} 评分描述`);
   await user.paste(await screen.findByPlaceholderText('请输入评价描述'), '目标很清楚');
   await press('确认');
+  await press('课程质量→教学设计→内容体现前沿 评分描述');
+  await user.paste(await screen.findByPlaceholderText('请输入评价描述'), '没有分数');
+  await press('确认');
   await choose('评分细则');
   await screen.findByText('教学实施：看课堂互动与课后反馈');
   await choose('评审课程');
@@ -40,7 +43,7 @@ test('a reviewer scores a course, which then moves to 已评审', async () => {
 
   await school.fail('submitScore', { body: { code: 200, result: false } });
   await press('确认');
-  await screen.findByText('还有3项未评分，未评分的项不计分，是否继续提交？');
+  await screen.findByText('还有3项未评分，未评分的项不计分，已写的评分描述也不会保存，是否继续提交？');
   await press('继续提交');
   await waitForToast('提交失败');
   expect(openScreenNames()).toBe('root,reviewDetail,reviewCourse');
@@ -58,6 +61,20 @@ test('a reviewer scores a course, which then moves to 已评审', async () => {
   await choose('已评审(2)');
   await screen.findByText('高等数学');
   expect(screen.queryByText('线性代数')).toBeNull();
+});
+
+test('after a comment was written and removed again, the form closes without a question', async () => {
+  const { screen, user, press } = await openSpace();
+  push('reviewCourse', math);
+  for (const text of ['清楚', '']) {
+    await press(`${GOAL} 评分描述`);
+    const comment = await screen.findByPlaceholderText('请输入评价描述');
+    await user.clear(comment);
+    await user.paste(comment, text);
+    await press('确认');
+  }
+  goBack();
+  await waitUntil(() => openScreenNames() === 'root');
 });
 
 test('scores that were sent from another device meanwhile stay', async () => {

@@ -18,6 +18,7 @@ export function useChoice<Fields, Entry>(
   return {
     data,
     value: value ?? '',
+    isChanged: value !== data[0]?.value,
     busy,
     failed,
     refresh,

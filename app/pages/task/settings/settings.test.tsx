@@ -116,13 +116,16 @@ test('an exercise runs for five minutes, however long its form was open', async 
 });
 
 test('going back asks first if choices were made, also on the other page', async () => {
-  const { screen, press, choose } = await openSetting('courseQuesTaskSetting', 'math-quiz');
+  const { screen, press, choose, tick } = await openSetting('courseQuesTaskSetting', 'math-quiz');
   await choose('允许补交', '是');
   await press(/高级设置/);
   await screen.findByText('评阅方式');
   await press('返回');
   await press('继续填写');
   await choose('允许补交', '否');
+  await choose('任务分配', '个人');
+  await tick('陈小明');
+  await choose('任务分配', '全体');
   await press('返回');
   await waitUntil(() => getRouter().name === 'course');
 });

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { CustomDatePicker, type CustomDatePickerRef, useNow, useUnsaved } from '#/components';
 import { MOOC } from '#/domain/courses';
-import { changedFields, isEmpty } from '#/domain/json';
+import { isEmpty } from '#/domain/json';
 import {
   changedSettings,
   isPast,
@@ -91,7 +91,7 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
   const saved = resolved(form.saved ?? {});
   const base = current(form.base);
   /** what the teacher has changed */
-  const changes = form.saved ? changedSettings(base, settings) : changedFields(base, settings);
+  const changes = changedSettings(base, settings, form.saved !== undefined);
   useUnsaved(!isEmpty(changes));
   const change = (part: SavedSettings = {}) =>
     setForm((before) => {
