@@ -140,7 +140,7 @@ export const screens: Record<Exclude<RouteName, 'kit'>, () => Screen> & { kit?: 
 
   // Course quality: supervision, review and visits
   courseVisitDetail: () => visit().CourseVisitDetailPage,
-  courseReviewDetail: () => supervision().CourseReviewDetailPage,
+  courseReviewDetail: () => review().CourseReviewDetailPage,
   courseReviewFolder: () => course().CourseFolderPage,
   courseSupervisionDetail: () => supervision().CourseSupervisionDetailPage,
   courseSupervisionBuild: () => supervision().CourseSupervisionBuildPage,

@@ -7,7 +7,7 @@ import type { ApiResponse } from '#/net/response';
 import { dispatch } from '#/session/session';
 import { call, takeEvery } from '../flow';
 import { reloadMessages } from '../message/messages';
-import { answerOnce } from '../todo';
+import { answerOnce } from '../message/todo';
 
 // Refusals without a toast of their own, or after which the application no longer needs an answer.
 const ALREADY_MEMBER = 50006;

@@ -4,7 +4,7 @@ import { toast_success } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
 import { dispatch } from '#/session/session';
 import { takeEvery } from '../flow';
-import { answerOnce, todoAnswered } from '../todo';
+import { answerOnce, todoAnswered } from '../message/todo';
 
 /** The user's answer to an invitation to a course. */
 export const invitationFlows = () => [

@@ -10,8 +10,8 @@ import type { ApiResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
 import { debounce } from '../debounce';
 import { loads, takeEvery } from '../flow';
-import { answerOnce, type TodoAnswer, todoAnswered } from '../todo';
 import { dropMessage, kinds } from './kinds';
+import { answerOnce, type TodoAnswer, todoAnswered } from './todo';
 
 const MESSAGE_PAGE_SIZE = 20;
 const names = Object.keys(kinds) as MessageKind[];

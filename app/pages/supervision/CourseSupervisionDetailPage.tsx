@@ -1,8 +1,8 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { TEACHER } from '#/domain/roles';
+import { WatchedCourse, watchedKind } from '#/parts/course/home/WatchedCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { WatchedCourse, watchedKind } from './WatchedCourse';
 
 const kind = watchedKind('courseSupervisionFolder');
 const opinions = {

@@ -1,4 +1,3 @@
-export { default as CourseReviewDetailPage } from './CourseReviewDetailPage';
 export { default as CourseSuperIdeaDetailPage } from './CourseSuperIdeaDetailPage';
 export { default as CourseSupervisionBuildPage } from './CourseSupervisionBuildPage';
 export { default as CourseSupervisionDetailPage } from './CourseSupervisionDetailPage';

@@ -5,7 +5,7 @@ import { toast_info } from '#/feedback/toast';
 import { showRefusal } from '#/net/endpoint';
 import type { ApiResponse, RefusedResponse } from '#/net/response';
 import { dispatch, readState } from '#/session/session';
-import { dropMessage, kinds } from './message/kinds';
+import { dropMessage, kinds } from './kinds';
 
 /** The user's answer to a request in a message; `msg_status` is the filter of the list that shows it. */
 export type TodoAnswer = { message_id: string; verify: number; msg_status?: number | null };

@@ -16,12 +16,12 @@ import { getCourseFuncItems } from '#/domain/menuTiles';
 import type { Course } from '#/domain/records';
 import { toast_fail, toast_info } from '#/feedback/toast';
 import { getGroupInfoBySiteId } from '#/flows/course/queryCourse';
-import { CourseHeader } from '#/parts/course/home/CourseHeader';
-import { CourseHome, type HomeKind } from '#/parts/course/home/CourseHome';
-import { Entry } from '#/parts/course/home/useAsCurrentCourse';
-import { type FolderRoute, standardKind } from '#/parts/resource/courseHandlers';
 import { pop } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';
+import { type FolderRoute, standardKind } from '../../resource/courseHandlers';
+import { CourseHeader } from './CourseHeader';
+import { CourseHome, type HomeKind } from './CourseHome';
+import { Entry } from './useAsCurrentCourse';
 
 /** The home of a course as supervisors and reviewers see it. */
 export const watchedKind = (folderRoute: FolderRoute): HomeKind => ({

@@ -2,9 +2,9 @@ import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { PRIVATE } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { course_manager_item_point } from '#/domain/trackingPoints';
+import { WatchedCourse, watchedKind } from '#/parts/course/home/WatchedCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
-import { WatchedCourse, watchedKind } from './WatchedCourse';
 
 const kind = watchedKind('courseReviewFolder');
 const problemOf = ({ public_type }: Course) => (public_type === PRIVATE ? '私有课程无法评审' : undefined);
