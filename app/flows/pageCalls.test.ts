@@ -1,3 +1,4 @@
+import { AppState } from 'react-native';
 import { AuthActions } from '#/actions';
 import { applyPatch, createPatch, type Patch } from '#/domain/diff';
 import type { EvaluationRequest } from '#/domain/evaluation';
@@ -87,7 +88,33 @@ test('what a colleague says in other words, seconds after it was written, does n
   expect(text).not.toContain('请大家预习');
 });
 
-test('a word that is still being composed is sent only once its page closes', async () => {
+test('deleted words do not come back when a third person has written over them meanwhile', async () => {
+  await startAs('13800000001');
+  const before = await read();
+  const writeAs = (text: string, ...saves: string[]) => writeElsewhere(JSON.stringify({ ...JSON.parse(text), saves }));
+  await writeAs(withLine(before, '预习，带书'), 'first');
+  const known = await waitUntil(async () => {
+    const text = await save(before, before);
+    return text.includes('带书') && text;
+  });
+  await save(known.replace('，带书', ''), known);
+  await writeAs(withLine(before, '考试'), 'second');
+  const reads = async () => (await school.requests('resource/queryResource')).length;
+  const earlier = await reads();
+  await waitUntil(async () => (await reads()) > earlier + 1);
+  await writeAs(withLine(withLine(before, '预习，带书'), '考试'), 'second', 'first');
+  await waitUntil(async () => (await sentNotes()).at(-1)?.includes('预习"'));
+  await waitUntilSaved(note.node_id);
+  expect(await read()).toBe(withLine(withLine(before, '预习'), '考试'));
+});
+
+test.each([
+  ['its page closes', () => detachTexts(getRouter().key as string)],
+  [
+    'the app goes to the background',
+    () => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, handler]) => void handler('background')),
+  ],
+])('a word that is still being composed is sent only once %s', async (_, leave) => {
   await startAs('13800000001');
   const before = await read();
   const finished = withLine(before, '预习');
@@ -97,7 +124,7 @@ test('a word that is still being composed is sent only once its page closes', as
   const sent = async () => (await sentNotes()).join();
   await waitUntil(async () => (await sent()).includes('预习'));
   expect(await sent()).not.toContain('dao');
-  detachTexts(getRouter().key as string);
+  leave();
   await waitUntil(async () => (await sent()).includes('预习dao'));
   await waitUntilSaved(note.node_id);
 });
@@ -122,10 +149,13 @@ test('an unsaved text stays on the device until the same user is back, and no ot
   open('1001');
   const known = await read();
   await school.fail('resource/updateResource', { drop: true });
-  const written = withLine(known, '我的'.repeat(1000));
-  await save(written, known);
+  const saved = withLine(known, '我的'.repeat(1000));
+  await save(saved, known);
   await waitUntil(async () => (await sentNotes()).length);
   loginOut();
+  // The page stays open until the app has restarted.
+  const written = withLine(saved, '还有');
+  await save(written, saved);
 
   await startAs('13800000002');
   open('1002');

@@ -1,11 +1,14 @@
-import { AppState } from 'react-native';
+import { AppState, type AppStateStatus } from 'react-native';
 
 export const isInForeground = () => AppState.currentState !== 'background';
 
-/** Calls back whenever the app returns to the foreground. */
-export function onForeground(handler: () => void) {
+const onState = (wanted: AppStateStatus) => (handler: () => void) => {
   const subscription = AppState.addEventListener('change', (state) => {
-    if (state === 'active') handler();
+    if (state === wanted) handler();
   });
   return () => subscription.remove();
-}
+};
+/** Calls back whenever the app returns to the foreground. */
+export const onForeground = onState('active');
+/** Calls back whenever the app goes to the background. */
+export const onBackground = onState('background');

@@ -21,7 +21,6 @@ function clearSession() {
     isLogin: false,
     access_group_token: null,
     group_touch_time: null,
-    drafts: null,
     watchReports: null,
   } satisfies Partial<typeof session>);
   dispatch(ImActions.stopListener());
@@ -43,6 +42,7 @@ export function loginOut(notice = '') {
 /** Signs out and removes everything from the device, the school included. */
 export function changeAppEnv() {
   clearSession();
+  session.drafts = null;
   initStoreState();
   void storage.clear();
   replace('schoolSelect');

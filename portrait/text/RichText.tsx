@@ -4,7 +4,6 @@ import { EditorView } from 'prosemirror-view';
 import {
   type ReactNode,
   type Ref,
-  useEffect,
   useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
@@ -119,7 +118,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     });
     return view;
   });
-  useEffect(() => {
+  // Before the browser paints: else the text would first show without toolbar and margins.
+  useLayoutEffect(() => {
     const view = open();
     setEditor({ view, state: view.state });
     return () => view.destroy();
@@ -142,7 +142,7 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
     },
   }));
   const role = onChange ? 'textbox' : 'document';
-  useEffect(() => {
+  useLayoutEffect(() => {
     view?.setProps({ attributes: { role, 'aria-label': label, 'aria-multiline': 'true' } });
   }, [view, role, label]);
   return (

@@ -28,8 +28,10 @@ function linesIn(parent: Node, context: Context) {
       return;
     }
     const tag = node.localName;
+    // Pages contain each formula twice, once of them for screen readers.
+    if (HIDDEN.test(tag) || node.getAttribute('aria-hidden') === 'true') return;
     // Browsers append such a line break to copied content.
-    if (HIDDEN.test(tag) || node.className === 'Apple-interchange-newline') return;
+    if (node.className === 'Apple-interchange-newline') return;
     const inside = {
       isPreformatted:
         isPreformatted || tag === 'pre' || /white-space(-collapse)?:\s*pre/.test(node.getAttribute('style') ?? ''),

@@ -42,14 +42,14 @@ test('text pasted from a web page keeps its lines and table cells', async ({ sig
   await page.keyboard.press('End');
   await page.keyboard.press('Enter');
   const html = `<table><tr><th>姓名</th><th>分数</th></tr><tr><td><p>张三</p></td><td><p>90</p></td></tr></table>
-    <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><script>x</script>`;
+    <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><p>令<math>x</math><b aria-hidden="true">x</b></p><script>x</script>`;
   await noteOn(page).evaluate((editor, copied) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/html', copied);
     editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   }, html);
   const lines = await noteOn(page).locator('p').allTextContents();
-  const pasted = ['姓名\t分数', '张三\t90', '极限', '趋近', '外', '内', '上', '下', '甲', '  乙', '一 句'];
+  const pasted = ['姓名\t分数', '张三\t90', '极限', '趋近', '外', '内', '上', '下', '甲', '  乙', '一 句', '令x'];
   expect(lines.slice(lines.indexOf('姓名\t分数')).slice(0, pasted.length)).toEqual(pasted);
 });
 

@@ -4,6 +4,7 @@ import type { WrittenText } from '#/domain/pageCalls';
 import { anything, flag, list, type Read, record, text } from '#/domain/read';
 import { onStale } from '#/net/connectivity';
 import { inBackground } from '#/net/request';
+import { onBackground } from '#/platform/appState';
 import { wait } from '#/platform/wait';
 import { whenWindowCloses, windowId } from '#/platform/windows';
 import { getRouter } from '#/session/navigation';
@@ -154,7 +155,7 @@ function getOrCreateDraft(store: DraftStore, place: TextPlace, steps: Step[]): D
     read: () => inBackground(read),
     write: (...save: Parameters<typeof write>) => inBackground(() => write(...save)),
     onReconnect: onStale,
-    isCancelled: () => session.drafts !== store || store.drafts.get(id) !== draft,
+    isCancelled: () => !session.isLogin || session.drafts !== store || store.drafts.get(id) !== draft,
     onChange() {
       store.persist();
       notifyListeners();
@@ -271,3 +272,11 @@ export function detachTexts(screen: string) {
     else syncNow(draft);
   }
 }
+
+// Phones soon stop the timers of an app in the background: colleagues would see the last words only once it is back.
+onBackground(() => {
+  for (const draft of unsavedDrafts().filter(({ isPolling }) => isPolling)) {
+    finishWord(draft);
+    syncNow(draft);
+  }
+});

@@ -68,6 +68,10 @@ export type TextSync = {
   /** when the page asked for the text last */
   polledAt: number;
   savesSinceChange: number;
+  /** the names of the latest saves that the text here contains */
+  saves: string[];
+  /** since when the server lacks the last one of them, which came from somebody else */
+  overwrittenAt?: number;
   isPolling: boolean;
   /** called after the next sync */
   syncWaiters: (() => void)[];
@@ -85,6 +89,7 @@ export const createTextSync = (server: Server, steps: Step[]): TextSync => ({
   changedAt: 0,
   polledAt: 0,
   savesSinceChange: 0,
+  saves: [],
   isPolling: false,
   syncWaiters: [],
 });
@@ -187,13 +192,27 @@ function isDebouncing({ unsavedSince, changedAt }: TextSync) {
   return now - unsavedSince < (now - changedAt < TYPING_PAUSE_MS ? MAX_SAVE_DELAY_MS : FIRST_SAVE_DELAY_MS);
 }
 
+/**
+ * Whether somebody has written over a save that they had not read. Its author is about to merge the two: until then, its
+ * words would seem to be deleted, and later new.
+ */
+function isOverwritten(sync: TextSync, saves: string[]) {
+  const last = sync.saves.at(-1);
+  const isOwn = sync.steps.some(({ save }) => save === last);
+  if (!last || !saves.length || saves.includes(last) || isOwn) sync.overwrittenAt = undefined;
+  else sync.overwrittenAt ??= Date.now();
+  return Date.now() - (sync.overwrittenAt ?? 0) < MAX_SAVE_IN_FLIGHT_MS;
+}
+
 /** Merges the server's text, and saves the result if the server lacks something of it. */
 async function syncOnce(sync: TextSync): Promise<TextSync['state']> {
   const { server, state } = sync;
   const found = await server.read();
   if (server.isCancelled() || !found?.success) return stateAfter(sync, found);
   const { data, saves = [] } = found;
+  if (isOverwritten(sync, saves)) return 'ok';
   mergeServerText(sync, data, saves);
+  sync.saves = saves;
   const step = sync.steps.findLast(({ isComposing }) => !isComposing) as Step;
   const isSaved = isEqual(step.text, data) && !server.savesOnce;
   if (!isSaved && isDebouncing(sync)) return 'ok';
@@ -203,6 +222,7 @@ async function syncOnce(sync: TextSync): Promise<TextSync['state']> {
   const named = [...saves.filter((save) => save !== step.save), step.save].slice(-MAX_NAMED_SAVES);
   // Persist `isSent` before sending: the app may be closed before the answer comes.
   server.onChange();
+  sync.saves = named;
   const answer = await server.write(step.text, state === 'retrying', named);
   if (answer?.success) {
     rememberServerText(sync, step.text);

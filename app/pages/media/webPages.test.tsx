@@ -42,9 +42,11 @@ test('a question set becomes the current resource and the page that gets events,
   expect(source).toContain('/exam/info/student/course/null/quote-math-homework/math-homework/math?access_token=');
   await waitUntil(({ home }) => home.courseCurrentNode.id === homework.id);
   const questions = session.webview;
-  expect(questions).toBeTruthy();
+  send('onWritten', { text: '我的答案' });
+  expect(questions?.written).toBe('我的答案');
   send('onRefreshTask');
   await waitUntil(({ home }) => home.taskNotices[0]?.finish === 2);
+  expect(questions?.written).toBeUndefined();
 
   // A second page replaces it until that closes.
   goToGroupFileDesc(discussion, 1);

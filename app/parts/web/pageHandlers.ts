@@ -5,7 +5,7 @@ import { FINISHED } from '#/domain/tasks';
 import { buriedFront, buriedPoint } from '#/net/analytics';
 import { getRouter } from '#/session/navigation';
 import type { Resource } from '#/session/routes';
-import { dispatch } from '#/session/session';
+import { dispatch, session } from '#/session/session';
 
 type PageData = { [name in string]?: unknown };
 
@@ -22,6 +22,8 @@ export const analyticsHandlers = {
 /** The page has finished the task on its resource: updates the task lists at once. */
 export const taskChanges = ({ task_id: id }: Resource, isSub: boolean) => ({
   onRefreshTask() {
+    // The answers are handed in: nothing would be lost with the page.
+    if (session.webview) session.webview.written = undefined;
     if (id) dispatch(HomeActions.updateOneTask({ id, isSub, data: { finish: FINISHED } }));
   },
 });
