@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { enterCourse, expect, test, webPage } from './fixtures';
 import { expectToast, press, visibleButton } from './steps';
 
@@ -95,4 +95,29 @@ test('what a teacher sets is there when the settings open again, on the card, an
   await enterCourse(student);
   await press(student, '第2页', '课程概况', '课程设置', '课程简介');
   await expect(webPage(student).getByRole('document', { name: '课程简介' })).toHaveText('极限、导数与积分。');
+});
+
+test('a long list stays where it is when rows above change', async ({ signedIn }) => {
+  const teacher = await signedIn(TEACHER);
+  await press(teacher, /我的课程/, /^公共选修/, ...members);
+  const [row, next] = ['crowd-178', 'crowd-179'].map((name) => visibleButton(teacher, name)) as [Locator, Locator];
+  await teacher.mouse.move(200, 400);
+  await expect(async () => {
+    await teacher.mouse.wheel(0, 500);
+    await expect(next).toBeInViewport({ timeout: 100 });
+  }).toPass({ intervals: [100] });
+  const topOf = async (shown: Locator) => (await shown.boundingBox())?.y ?? 0;
+  const top = await topOf(next);
+
+  // Teachers can't be selected, and leave the head of the list.
+  await press(teacher, '选择');
+  const choice = teacher.getByRole('checkbox', { name: 'crowd-179' });
+  await expect.poll(async () => Math.abs((await topOf(choice)) - top)).toBeLessThan(5);
+  await press(teacher, '取消');
+
+  await row.click();
+  await teacher.getByPlaceholder('请输入姓名').fill('a');
+  await press(teacher, '返回');
+  await expect(row).toBeHidden();
+  await expect.poll(async () => Math.abs((await topOf(next)) - top)).toBeLessThan(50);
 });

@@ -43,15 +43,15 @@ export function usePager<Data>(
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
-  const load = useLatestCallback(async (page: number) => {
+  const load = useLatestCallback(async (page: number, pages: number = 1) => {
     const request = ++progress.current.request;
     Object.assign(progress.current, { requested: page, busy: true });
-    const answer = await whileLoading(() => fetchPage(page));
+    const answer = await whileLoading(() => fetchPage(page, loaded && pages * loaded.size));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
     if (!answer?.success) return;
-    Object.assign(progress.current, { page, rows: page > 1 ? loaded?.rows : 0 });
+    Object.assign(progress.current, { page: page + pages - 1, rows: page > 1 ? loaded?.rows : 0 });
     onLoaded(answer.data, page);
   });
 
@@ -67,16 +67,17 @@ export function usePager<Data>(
     };
   }, [filter]);
 
-  /** Fetches all loaded rows with one request, which keeps the scroll position. `next` does nothing meanwhile. */
-  const refetch = async ({ rows, size }: { rows: number; size: number }) => {
-    const pages = Math.max(1, Math.ceil(rows / size));
+  /** As many are fetched again with one request, which keeps the scroll position. */
+  const loadedPages = loaded ? Math.max(1, Math.ceil(loaded.rows / loaded.size)) : 1;
+  /** `next` does nothing meanwhile. */
+  const refetch = async (size: number) => {
     const request = ++progress.current.request;
     progress.current.busy = true;
-    const answer = await queryFresh(() => fetchPage(1, pages * size));
+    const answer = await queryFresh(() => fetchPage(1, loadedPages * size));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     if (!answer?.success) return;
-    Object.assign(progress.current, { page: pages, rows: 0 });
+    Object.assign(progress.current, { page: loadedPages, rows: 0 });
     onLoaded(answer.data, 1);
   };
 
@@ -95,7 +96,7 @@ export function usePager<Data>(
   useOnStale(() => {
     // A request from before the server was unreachable may never end.
     if (state !== 'idle') retry();
-    else if (loaded) void refetch(loaded);
+    else if (loaded) void refetch(loaded.size);
   }, loaded);
 
   return {
@@ -105,7 +106,7 @@ export function usePager<Data>(
     retry,
     refresh() {
       setState('refreshing');
-      void load(1);
+      void load(1, loadedPages);
     },
     next() {
       const { busy, page, rows } = progress.current;

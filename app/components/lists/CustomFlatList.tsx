@@ -8,6 +8,8 @@ import {
   type ScrollViewProps,
   SectionList,
   type SectionListProps,
+  View,
+  type ViewProps,
 } from 'react-native';
 import { browserOnly } from '../basics/browserOnly';
 import { ignoreWhenHidden } from './ignoreWhenHidden';
@@ -23,7 +25,13 @@ type RefreshProps = { refreshing?: boolean | null; onRefresh?: (() => void) | nu
 const refreshControlFor = ({ refreshing, onRefresh }: RefreshProps): ReactElement<never> | undefined =>
   onRefresh ? ((<Refresh refreshing={refreshing ?? false} onRefresh={onRefresh} />) as ReactElement<never>) : undefined;
 
+/** Browsers report the rows of covered screens as 0 pixels high: a list that changes there would lose its place. */
+const Cell = ({ onLayout, ...rest }: ViewProps) => (
+  <View {...rest} onLayout={(event) => event.nativeEvent.layout.width && onLayout?.(event)} />
+);
+
 const scrollProps = Platform.OS === 'web' && {
+  CellRendererComponent: Cell,
   renderScrollComponent: (props: ScrollViewProps) => (
     <ScrollView {...props} onScroll={ignoreWhenHidden(props.onScroll)} />
   ),

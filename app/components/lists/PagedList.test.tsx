@@ -66,7 +66,7 @@ test.each([
   const { requests, refresh } = await openList(total, height);
   expect([await layOut(), requests]).toEqual([loaded, pages]);
   await refresh();
-  expect([await layOut(), requests]).toEqual([loaded, [...pages, ...pages]]);
+  expect([await layOut(), requests]).toEqual([loaded, [...pages, 1]]);
 });
 
 test('after a failed page, a refresh loads it again', async () => {

@@ -37,7 +37,15 @@ type PagedListProps<Item> = FlatListProps<Item> & {
    * others right after.
    */
   filterKey?: string;
+  /**
+   * Rows that appear or disappear above those on the screen don't push them away. Not for lists in which rows move: the
+   * list would scroll after the first one.
+   */
+  keepsPlace?: boolean;
 };
+
+/** Whoever is at the top sees new rows there. */
+const KEEPS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 10 };
 
 const FIRST_ROWS = 12;
 /** Longer than a list waits before it renders more rows. */
@@ -51,6 +59,7 @@ export function PagedList<Item>({
   color,
   inCard = false,
   filterKey = '',
+  keepsPlace = false,
   data: allRows,
   renderItem,
   contentContainerStyle,
@@ -133,6 +142,7 @@ export function PagedList<Item>({
         ) : null
       }
       contentContainerStyle={contentContainerStyle ?? styles.rows}
+      maintainVisibleContentPosition={keepsPlace ? KEEPS_PLACE : undefined}
       // Renders three screens of rows on either side: more only slow down long lists.
       windowSize={7}
       {...rest}

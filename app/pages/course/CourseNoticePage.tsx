@@ -42,6 +42,7 @@ export default function CourseNoticePage() {
       </Header>
       <PagedList
         inCard
+        keepsPlace
         pager={pager}
         data={notices}
         keyExtractor={({ id }) => id}

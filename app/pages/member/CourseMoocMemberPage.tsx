@@ -15,7 +15,14 @@ import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { MemberPage } from './MemberPage';
 
+const PAGE_SIZE = 20;
 const idOf = ({ user_id }: Member) => user_id;
+
+/** Each page by itself: new rows among those above would be missed, and push away those on the screen. */
+const sortPages = (members: Member[]): Member[] =>
+  members.length > PAGE_SIZE
+    ? [...sortMemberByRule(members.slice(0, PAGE_SIZE)), ...sortPages(members.slice(PAGE_SIZE))]
+    : sortMemberByRule(members);
 
 /** The members of a MOOC, or of one of its classes. There may be many, so the server pages and searches them. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
@@ -40,8 +47,8 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     const all = appendPage(known, answer.data.data, idOf);
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
-  const { rows, filter, pager } = usePagedQuery(loadPage, { size: 20, idOf, filter: keyword });
-  const members = useMemo(() => sortMemberByRule(withClassNames(rows, classes)), [rows, classes]);
+  const { rows, filter, pager } = usePagedQuery(loadPage, { size: PAGE_SIZE, idOf, filter: keyword });
+  const members = useMemo(() => sortPages(withClassNames(rows, classes)), [rows, classes]);
   return (
     <MemberPage
       place={{ ...route.params, group_id }}

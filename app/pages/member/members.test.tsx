@@ -237,8 +237,11 @@ describe('in a MOOC', () => {
     push('courseMoocMember', place);
     await screen.findByText('（ 1 / 20 ）');
     const first = () => screen.getByText('工号：t001');
+    const numbers = () => screen.getAllByText(/^学号/).map(({ children }) => children.join());
+    const firstPage = numbers();
     await fireEvent(first(), 'endReached');
     await screen.findByText('（ 1 / 40 ）');
+    expect(numbers().slice(0, firstPage.length)).toEqual(firstPage);
     await school.fail('mooc/queryMembers', { status: 500 });
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));

@@ -60,8 +60,7 @@ export default function MessageContent({ route }: NativeStackScreenProps<Routes,
         placeholder={t(`${empty}.switch.${noticeType}`, { onlyUnread: qualifier })}
         initialNumToRender={12}
         maxToRenderPerBatch={24}
-        // New messages are inserted at the top; the scroll position stays, unless the user is there.
-        maintainVisibleContentPosition={{ minIndexForVisible: 0, autoscrollToTopThreshold: 10 }}
+        keepsPlace
       />
       <MsgOperationModal
         open={options}

@@ -96,6 +96,7 @@ export function MemberList<Shown extends Member>({
   return (
     <PagedList
       inCard
+      keepsPlace
       data={rows}
       pager={pager}
       placeholder={placeholder}

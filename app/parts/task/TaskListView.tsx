@@ -22,6 +22,7 @@ export const TaskListView = ({ rows, filter, now, itemClick, showTaskArchive, pa
   <PagedList
     data={rows}
     filterKey={Object.values(filter).join()}
+    keepsPlace
     keyExtractor={({ id }) => id}
     renderItem={({ item }) => (
       <TaskListItem

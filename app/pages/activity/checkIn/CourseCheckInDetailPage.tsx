@@ -84,6 +84,7 @@ export default function CourseCheckInDetailPage({ route }: NativeStackScreenProp
         <PagedList
           pager={pager}
           data={shown}
+          filterKey={String(filter)}
           keyExtractor={idOf}
           renderItem={({ item }) => (
             <StudentRow
