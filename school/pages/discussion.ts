@@ -5,7 +5,7 @@ import type { Post } from '../records/discussions';
 import type { ResourceNode } from '../records/resources';
 import type { School } from '../school';
 import { postProblem, postsFor } from '../services/discussions';
-import { again, back, type Content, timeOf } from './page';
+import { back, type Content, timeOf } from './page';
 import { sending } from './sending';
 
 const posting = (me: Account, { id, open_anonymous_mode }: ResourceNode, label: string, to = '') =>
@@ -26,7 +26,7 @@ const said = (school: School, group_id: string, { user_id, isAnonymous, created_
 /** What has been said, each post with its answers, and where the reader may say something. */
 export const discussion: Content = (school, about, { me }) => {
   const node = school.resources.find(({ id }) => id === about.id);
-  const opening = html`${back}${again}<p class="words">${about.description || '说说你的想法。'}</p>`;
+  const opening = html`${back}<p class="words">${about.description || '说说你的想法。'}</p>`;
   if (!node || !me) return opening;
   const silent = postProblem({ school, me }, node);
   const posts = postsFor({ school, me }, node);
@@ -34,13 +34,13 @@ export const discussion: Content = (school, about, { me }) => {
   return html`${opening}
     <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>
     <section id="posts">
-      <ul>
+      <ul id="said" data-list>
         ${answersTo().map(
           (post) =>
-            html`<li>
+            html`<li id="${post.id}">
               ${said(school, node.group_id, post)}
-              <ul>
-                ${answersTo(post.id).map((answer) => html`<li>${said(school, node.group_id, answer)}</li>`)}
+              <ul id="to-${post.id}" data-list>
+                ${answersTo(post.id).map((answer) => html`<li id="${answer.id}">${said(school, node.group_id, answer)}</li>`)}
               </ul>
               ${!silent && html`<details><summary>回复</summary>${posting(me, node, '回复', post.id)}</details>`}
             </li>`,

@@ -11,8 +11,6 @@ export type Content = (school: School, node: Node, about: { me?: Account; answer
 
 export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
 
-export const again = html`<button onclick="location.reload()">刷新</button>`;
-
 /** Milliseconds until a given time, capped, since browsers can't wait for more than some weeks. */
 export const msUntil = (moment: string) => Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1);
 

@@ -63,15 +63,3 @@ test.each([
   expect(page).toContain(`>${shown}</textarea>`);
   expect(page.match(/(上次提交|未提交)：[^<]*/g)).toEqual([below]);
 });
-
-test.each([
-  ['loads again when its results come out', instant(1), true],
-  ['waits for nothing once they are out', instant(), false],
-])('an answer sheet that is over %s', async (_, answer_visible_time, waits) => {
-  const { school } = open('math-self', '陈小明');
-  const task = school.tasks.find(({ node_id }) => node_id === 'math-self') as Task;
-  task.push_paper = { answer_visible: 3, answer_visible_time };
-  const me = school.accounts.find(({ authorId }) => authorId === '1004');
-  const node = school.resources.find(({ id }) => id === 'math-self');
-  expect(String(node && (await answering(school, node, { me }))).includes('data-left="')).toBe(waits);
-});

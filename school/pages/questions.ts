@@ -17,7 +17,6 @@ import {
   pointsFor,
   type Question,
   questionsOf,
-  resultsAt,
   sharedId,
   sheetBy,
 } from '../services/answers';
@@ -26,7 +25,7 @@ import { readable } from '../services/resources';
 import { readableInSubgroup } from '../services/resourcesOfSubgroups';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine, taskOn } from '../services/tasks';
-import { again, againAt, back, type Content, listOf, msUntil, type Text, timeOf } from './page';
+import { againAt, back, type Content, listOf, type Text, timeOf } from './page';
 import { sending } from './sending';
 
 const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
@@ -68,37 +67,37 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const draft = barred ? sheetBy(task, me.authorId) : openSheet({ school, me }, task);
   const last = lastAnswers(school, task, me.authorId);
   const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
-  const others = Object.entries({
-    未提交: changesTo(shown, draft?.answers),
-    上次提交: changesTo(shown, last),
-    另一台设备上写的: changesTo(shown, draft?.replaced),
-  });
-  const below = ({ id }: Question) =>
-    others.map(([name, { [id]: given }]) => given?.[0] && html`<p class="words">${name}：${given.join('、')}</p>`);
+  const differing = (name: string, answers?: Done['answers']) => {
+    const others = changesTo(shown, answers);
+    return ({ id }: Question) => others[id]?.[0] && html`<p class="words">${name}：${others[id].join('、')}</p>`;
+  };
+  const unsent = differing('未提交', draft?.answers);
+  const handedIn = differing('上次提交', last);
+  const replaced = differing('另一台设备上写的', draft?.replaced);
   const limit = barred ? undefined : limitOf(task, draft);
-  // Some students may still hand in after the end.
-  const closesAtEnd = handInProblem({ school, me }, { ...task, end_time: instant() }) !== undefined;
-  const isOut = isResultOut(task);
-  const changes = barred ? [!isOut && resultsAt(task)] : [limit, closesAtEnd && end_time];
-  const [nextChange] = changes.filter(Boolean).sort();
-  const resultOf = mine && isOut ? result(task, mine) : undefined;
+  const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   const about = JSON.stringify({ group_id, node_id, seen: mine?.finish_time, arrived: draft?.arrived });
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${about}"
     data-keep="survey/answer/keep" data-draft="changes ${me.authorId} ${task.id}">
-    <div id="end" ${nextChange && html`data-left="${msUntil(nextChange)}"`}>
-      <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && '（允许补交）'}</p>
+    <div id="end" data-live>
+      <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && !barred && '（允许补交）'}</p>
       ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
       ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
+      ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     </div>
-    ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     <fieldset ${barred && 'disabled'}>
       ${asked(
         questions,
-        (question) => html`${field(question, shown?.[question.id])}${below(question)}${resultOf?.(question)}`,
+        (question) =>
+          html`${field(question, shown?.[question.id])}
+            <div id="last-${question.id}" data-last>
+              ${unsent(question)}${handedIn(question)}${resultOf?.(question)}
+            </div>
+            <div id="replaced-${question.id}" data-live>${replaced(question)}</div>`,
       )}
       <p role="status">${barred}</p>
-      ${!barred && html`<button>提交</button>还可以提交${attemptsLeft(task, mine)}次`}
+      ${!barred && html`<button>提交</button><span id="attempts" data-live>还可以提交${attemptsLeft(task, mine)}次</span>`}
     </fieldset>
   </form>`;
 }
@@ -172,11 +171,11 @@ export const answered: Content = (school, node, about) => {
   if (!me || !task || !seesAll(roleIn({ school, me }, task.group_id))) return answering(school, node, about);
   if (!teaches({ school, me }, task.group_id)) return html`${back}${paper(questions)}`;
   const missing = peopleFor(school, task).filter((id) => !doneBy(school, task, id));
-  return html`${back}${again}
+  return html`${back}
     ${paper(questions)}
-    <h2 id="sheets" data-sum>答卷（${task.done.length}）</h2>
-    <div id="papers">${task.done.map((done) => marking({ school, me }, task, questions, done))}</div>
-    <p id="missing" data-sum>${
+    <h2 id="sheets" data-live>答卷（${task.done.length}）</h2>
+    <div id="papers" data-list>${task.done.map((done) => marking({ school, me }, task, questions, done))}</div>
+    <p id="missing" data-live>${
       missing.length > 0 && `未提交：${missing.map((id) => nameIn(school, task.group_id, id)).join('、')}`
     }</p>
     ${sending}`;

@@ -6,7 +6,7 @@ import { bearer } from '../school';
 import { DELETED } from '../trees';
 import { asking } from './asking';
 import { discussion } from './discussion';
-import { again, back, type Content, given, listOf, page, type Text } from './page';
+import { back, type Content, given, listOf, page, type Text } from './page';
 import { preview } from './preview';
 import { answered, answering, sharedAnswer, wrongAnswers } from './questions';
 
@@ -30,12 +30,12 @@ const script = `
   ['access_token', 'refresh_token', 'access_group_token'].forEach(function (name) {
     if (localStorage.getItem(name)) tell('已保存 ' + name, '已收到');
   });
-  function showTimes() {
-    document.querySelectorAll('time').forEach(function (time) {
+  function showTimes(page) {
+    page.querySelectorAll('time').forEach(function (time) {
       time.textContent = new Date(time.dateTime).toLocaleString('zh-CN', { dateStyle: 'short', timeStyle: 'short' });
     });
   }
-  showTimes();
+  showTimes(document);
   // A live class has a header of its own.
   var back = document.getElementById('back');
   if (back && window.is_in_course) back.remove();
@@ -48,8 +48,8 @@ const script = `
   if (reader) greet();
   window.ReactNativeSendCustomMessage = function (text) {
     if (JSON.parse(text).type !== 'refresh') return;
-    // A reload would interrupt somebody who is writing.
-    if (window.isUnsent) checkSheet();
+    // A reload would interrupt somebody who is writing or marking.
+    if (window.isUnsent || document.querySelector('textarea:focus, #papers > [open]')) follow();
     else location.reload();
   };
   bridged.then(function () { Toolkits.onLoaded(); });
@@ -63,7 +63,10 @@ const openAnew = `
     Toolkits.onLoaded();
   });
 `;
-const expired = html`<main hidden>${back}${again}<p>网络不畅，请刷新重试</p></main>`;
+const expired = html`<main hidden>
+  ${back}<button onclick="location.reload()">刷新</button>
+  <p>网络不畅，请刷新重试</p>
+</main>`;
 
 /** The chapters of the course, with what one learns from their resources; a document has only its name. */
 const mindMap: Content = ({ resources }, node) => {

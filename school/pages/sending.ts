@@ -8,7 +8,7 @@ import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
  * on the device until it is sent. The server stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
-  var key, isKeeping, ending;
+  var key, isKeeping;
   // What was changed in a form. The changes of a device are numbered, so that the server knows which it already has.
   function draftOf(form) {
     return JSON.parse(localStorage.getItem(form.dataset.draft)) || { device: String(Math.random()), change: 0, sheet: {} };
@@ -64,34 +64,62 @@ export const sending = raw(`<script>
       .then(function (page) { return page.ok ? page.text() : Promise.reject(); })
       .then(function (text) { return new DOMParser().parseFromString(text, 'text/html'); });
   }
-  function awaitEnd() {
-    clearTimeout(ending);
-    var end = document.querySelector('[data-left]');
-    if (end) ending = setTimeout(checkSheet, end.dataset.left);
-  }
-  awaitEnd();
-  // Teachers may have moved the end of an answer sheet, and its writer may have gone on with it on another device. The
-  // page doesn't reload, since somebody may be writing.
-  function checkSheet() {
+  // Shows what others have done since, and the same person on another device. The page doesn't reload: somebody may be
+  // writing or marking.
+  function follow() {
     var sheet = document.querySelector('[data-keep]');
-    if (!sheet) return;
-    var draft = draftOf(sheet);
-    latestPage()
+    var draft = sheet && draftOf(sheet);
+    return latestPage()
       .then(function (news) {
-        if (!news.querySelector('#sheet button')) return conclude(sheet, '现在不能作答');
-        document.getElementById('end').replaceWith(news.getElementById('end'));
-        showTimes();
-        awaitEnd();
-        if (Object.keys(draft.sheet).length || draftOf(sheet).change !== draft.change) return;
-        var latest = new FormData(news.getElementById('sheet'));
-        fill(sheet, function (name) { return latest.getAll(name); });
-        var arrived = JSON.parse(news.getElementById('sheet').dataset.about).arrived;
-        sheet.dataset.about = JSON.stringify(Object.assign(JSON.parse(sheet.dataset.about), { arrived: arrived }));
+        showTimes(news);
+        if (sheet) showSheet(sheet, draft, news);
+        else showEntries(news);
       })
-      .catch(function () { ending = setTimeout(checkSheet, 5000); });
+      .catch(function () {});
   }
-  addEventListener('visibilitychange', checkSheet);
-  addEventListener('click', function (event) { if (event.target.tagName === 'TEXTAREA') checkSheet(); });
+  setInterval(follow, 5000);
+  addEventListener('visibilitychange', follow);
+  function showSheet(sheet, draft, news) {
+    var latest = news.getElementById('sheet');
+    if (!sheet.querySelector('button')) {
+      if (!latest || latest.isEqualNode(sheet)) return;
+      sheet.replaceWith(latest);
+      return showDrafts();
+    }
+    if (!latest || !latest.querySelector('button')) return conclude(sheet, '现在不能作答');
+    var about = JSON.parse(latest.dataset.about);
+    var seen = JSON.parse(sheet.dataset.about).seen;
+    showLive(news);
+    if (about.seen !== seen) showLive(news, '[data-last]');
+    if (Object.keys(draft.sheet).length || draftOf(sheet).change !== draft.change) return;
+    var answers = new FormData(latest);
+    fill(sheet, function (name) { return answers.getAll(name); });
+    // Whoever goes on with other words is asked before these replace what was handed in.
+    if (latest.querySelector('[data-last] .words')) about.seen = seen;
+    sheet.dataset.about = JSON.stringify(about);
+  }
+  // Papers that are open stay: somebody may be marking them.
+  function showEntries(news) {
+    document.querySelectorAll('#papers > :not([open])').forEach(function (paper) {
+      if (!news.getElementById(paper.id)) paper.remove();
+    });
+    news.querySelectorAll('[data-list] > *').forEach(function (entry) {
+      var shown = document.getElementById(entry.id);
+      if (!shown) return document.getElementById(entry.parentNode.id).append(entry);
+      var score = shown.querySelector('#papers summary');
+      if (!score || score.isEqualNode(entry.querySelector('summary'))) return;
+      if (shown.open) score.replaceWith(entry.querySelector('summary'));
+      else shown.replaceWith(entry);
+    });
+    showLive(news);
+  }
+  // Updates what stands beside the fields.
+  function showLive(news, parts) {
+    document.querySelectorAll(parts || '[data-live]').forEach(function (part) {
+      var latest = news.getElementById(part.id);
+      part.replaceWith(latest ? latest.cloneNode(true) : '');
+    });
+  }
   // The fields of a form that is over can't be selected everywhere, but plain text can.
   function leaveWords(form) {
     form.querySelector('[role=status]').textContent = '任务不存在，您可以复制写好的内容';
@@ -99,28 +127,6 @@ export const sending = raw(`<script>
       field.replaceWith(Object.assign(document.createElement('p'), { className: 'words', textContent: field.value }));
     });
   }
-  // Updates only the totals: other forms may be in use.
-  function showTotals(news) {
-    document.querySelectorAll('[data-sum]').forEach(function (sum) { sum.replaceWith(news.getElementById(sum.id)); });
-    showTimes();
-  }
-  // Shows teachers what has been handed in since. Papers that are open stay: somebody may be marking them.
-  function showPapers() {
-    latestPage()
-      .then(function (news) {
-        document.querySelectorAll('#papers > :not([open])').forEach(function (paper) {
-          if (!news.getElementById(paper.id)) paper.remove();
-        });
-        news.querySelectorAll('#papers > *').forEach(function (paper) {
-          if (!document.getElementById(paper.id)) document.getElementById('papers').append(paper);
-        });
-        showTotals(news);
-      })
-      .catch(function () {});
-  }
-  addEventListener('DOMContentLoaded', function () {
-    if (document.getElementById('papers')) setInterval(showPapers, 10000);
-  });
   // Shows what has become of a form after it was handed in, or when no more answers are accepted.
   function conclude(form, why) {
     var part = form.closest('[id]');
@@ -133,9 +139,11 @@ export const sending = raw(`<script>
     }
     return latestPage()
       .then(function (news) {
-        if (form.dataset.keep) return news.getElementById('sheet') ? location.reload() : leaveWords(form);
-        part.replaceWith(news.getElementById(part.id) || '');
-        showTotals(news);
+        var latest = news.getElementById(part.id);
+        if (form.dataset.keep && !latest) return leaveWords(form);
+        showTimes(news);
+        showLive(news);
+        part.replaceWith(latest || '');
         showDrafts();
       })
       .catch(function () {}); // The status text is still correct.

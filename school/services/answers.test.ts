@@ -89,7 +89,7 @@ test('marks need the current answers and a valid score; marked work can only be 
   };
   expect(call('mark', TEACHER, back)).toBeUndefined();
   expect(handIn(HONG, 'math-homework', 'a')).toBeUndefined();
-  expect(mark(TEACHER, '5')).toBe('学生重新提交了答卷，请刷新后批改');
+  expect(mark(TEACHER, '5')).toBe('学生重新提交了答卷，请批改新的答卷');
 });
 
 test('results are shown once the task is over and all is marked, also for tasks from a live class', () => {

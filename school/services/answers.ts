@@ -137,7 +137,7 @@ export function handInDrafts(school: School) {
 }
 
 /** When students will see their results, if a time is set for that. The end may have been moved past it. */
-export function resultsAt({ push_paper: { answer_visible, answer_visible_time }, end_time }: Task) {
+function resultsAt({ push_paper: { answer_visible, answer_visible_time }, end_time }: Task) {
   const time = String(answer_visible_time ?? '');
   if (Number(answer_visible) === 3) return time > end_time ? time : end_time;
 }
@@ -217,7 +217,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const task = taskOf(school, fields);
     const done =
       task.done.find(({ user_id, finish_time }) => user_id === fields.user_id && finish_time === fields.finish_time) ??
-      refuse(ANSWERS_CHANGED, '学生重新提交了答卷，请刷新后批改');
+      refuse(ANSWERS_CHANGED, '学生重新提交了答卷，请批改新的答卷');
     const sheet = sheetOf(fields.sheet);
     const shared = sharedId(task, done);
     const others = task.shared_answers.filter((id) => id !== shared);

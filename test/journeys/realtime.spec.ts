@@ -165,6 +165,8 @@ test('a student who has declined to follow is not interrupted by what is played 
   await expect(asked).toBeVisible();
   await answer('取消');
   await expect(post).toHaveValue('无穷大是一种趋势');
+  for (const name of ['测练与讨论', '无穷大是数吗？']) await teacher.getByRole('button', { name, exact: true }).click();
+  await expect(webPage(teacher).getByText('它不是数，而是一种趋势。')).toBeVisible();
   await webPage(student).getByRole('button', { name: '发表' }).click();
-  await expect(webPage(student).getByText('无穷大是一种趋势')).toBeVisible();
+  for (const page of [student, teacher]) await expect(webPage(page).getByText('无穷大是一种趋势')).toBeVisible();
 });

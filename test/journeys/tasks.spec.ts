@@ -115,7 +115,6 @@ test('an open answer sheet follows its end while a student writes, and its total
   const changeEnd = (minutes: number) =>
     school.change('tasks', 'task-math-homework', {
       end_time: new Date(Date.now() + minutes * 60_000).toISOString(),
-      push_paper: { answer_visible: 2 },
     });
   const announceEnd = async (minutes: number) => {
     await changeEnd(minutes);
@@ -151,6 +150,7 @@ test('an open answer sheet follows its end while a student writes, and its total
   await announceEnd(0);
   await expect(closed).toBeVisible();
   await expect(words).toHaveValue(/。/);
+  await school.change('tasks', 'task-math-homework', { push_paper: { answer_visible: 2 } });
   await expect(webPage(student).getByText('得分：待批改')).toBeVisible();
   await expect(webPage(student).getByText('总分')).toHaveCount(0);
 });
@@ -180,10 +180,10 @@ test('a student goes on with an answer on another device, and on the first one a
   await words(phone).fill('越来越近。');
   await added;
   // The sheet has been open here all the time.
-  await words(computer).click();
   await expect(words(computer)).toHaveValue('越来越近。');
   await webPage(phone).getByRole('button', { name: '提交' }).click();
   await expect(webPage(phone).getByText('已提交')).toBeVisible();
   await expect(words(phone)).toHaveValue('越来越近。');
   await expect(webPage(phone).getByRole('radio', { name: '1' })).toBeChecked();
+  await expect(webPage(computer).getByText('已提交')).toBeVisible();
 });

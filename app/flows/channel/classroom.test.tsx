@@ -179,12 +179,17 @@ describe('what the teacher plays', () => {
     await waitUntil(() => playing() === 'math-film');
   });
 
-  test('shows on their other devices, too', async () => {
-    await stand(TEACHER, 'courseTeacherClass');
+  test.each([
+    ['shows on their other devices, too', '', 'math-film'],
+    ['is only offered on a device where somebody is writing', '我的想法', 'math-quiz'],
+  ])('%s', async (_, written, shown) => {
+    const { screen } = await stand(TEACHER, 'courseTeacherClass');
     await waitUntil(() => playing() === 'math-quiz');
+    session.webview = { postMessage: jest.fn(), written };
     await school.change('liveClasses', 'class-1', { played_courseware: [{ ...film, courseware_status: 1 }] });
     hear(EventCode.coursewarePlayed, film);
-    await waitUntil(() => playing() === 'math-film');
+    if (written) await screen.findByText('教师已打开其他课件，是否进入查看');
+    await waitUntil(() => playing() === shown);
   });
 
   test('is no longer offered once the teacher is back at what the student sees', async () => {

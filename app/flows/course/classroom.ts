@@ -22,7 +22,7 @@ import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { wait } from '#/platform/wait';
 import { closeClass, isInClass } from '#/session/navigation';
-import { dispatch, readState } from '#/session/session';
+import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { loads, takeLatest, takeLeading } from '../flow';
 import { trees } from '../tree';
@@ -75,8 +75,8 @@ const isOwn = ({ creator }: LiveClass) => creator === readState(({ auth }) => au
 const coursewareToEnter = (open: LiveClass) =>
   coursewareOnEntry(withClassIds(open), isOwn(open) || judgeRoleHasCourseOperationWeight(readState(userRoleSelector)));
 function showCoursewareIn(open: LiveClass, played: Partial<Courseware> = {}) {
-  // The teacher has chosen it themselves, perhaps on another device.
-  if (isOwn(open)) dispatch(ImActions.setIMPlayCourseware(played));
+  // The teacher has chosen it themselves, perhaps on another device. Here, they or a colleague may be writing.
+  if (isOwn(open) && !session.webview?.written?.trim()) dispatch(ImActions.setIMPlayCourseware(played));
   else showCourseware(played, open);
 }
 

@@ -1,6 +1,8 @@
+import { waitFor } from '@testing-library/react-native';
+import { ImActions } from '#/actions';
 import type { Course } from '#/domain/records';
 import { getRouter, pop, push } from '#/session/navigation';
-import { readState } from '#/session/session';
+import { dispatch, readState } from '#/session/session';
 import {
   openAppInCourse,
   openScreenNames,
@@ -107,6 +109,14 @@ test('the tools get the live class, and a task is published to the classes that 
     class_ids: ['math-1'],
     title: '课堂测验-立即发布',
   });
+});
+
+test('the question whether to publish closes once another device plays something else', async () => {
+  const { screen, press } = await enter();
+  await press('立即发布');
+  await screen.findByText(/^即将发布【课堂练习】/);
+  dispatch(ImActions.setIMPlayCourseware({ node_id: 'math-discussion', courseware_type: 8 }));
+  await waitFor(() => expect(screen.queryByText(/^即将发布/)).toBeNull());
 });
 
 test('a task published by a phone whose clock is ahead starts at once', async () => {

@@ -59,9 +59,12 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const { title, node, rows, folder, choose, step } = useSequence(item, liveClass, isPreview);
   const [drawer, setDrawer] = useState(false);
   const [info, setInfo] = useState(false);
-  const [publishing, setPublishing] = useState(false);
   const class_ids = liveClass?.class_ids ?? initialClassIds ?? [];
   const taskLabel = getTaskStatusName(node, useNow());
+  const task = `${taskLabel} ${node?.id}`;
+  const [publishing, setPublishing] = useState<string>();
+  // Another device may have published it meanwhile, or played something else.
+  if (publishing && publishing !== task) setPublishing(undefined);
 
   const tree = useTree(item.id);
   const pullToRefresh = useRefresh(() => {
@@ -77,7 +80,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
   const openTask = () => {
     if (!node) return toast_info('请选择课件进行发布');
     if (taskLabel === '修改任务') showSettings(node, class_ids, taskLabel);
-    else setPublishing(true);
+    else setPublishing(task);
   };
 
   return (
@@ -132,7 +135,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
           node={node}
           class_ids={class_ids}
           onShowUpdate={() => showSettings(node, class_ids, taskLabel)}
-          onClose={() => setPublishing(false)}
+          onClose={() => setPublishing(undefined)}
         />
       )}
       {info && <ClassInfoModal onClose={() => setInfo(false)} />}
