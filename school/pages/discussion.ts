@@ -33,20 +33,18 @@ export const discussion: Content = (school, about, { me }) => {
   const answersTo = (to?: string) => posts.filter((post) => post.to === to);
   return html`${opening}
     <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>
-    <section id="posts">
-      <ul id="said" data-list>
-        ${answersTo().map(
-          (post) =>
-            html`<li id="${post.id}">
-              ${said(school, node.group_id, post)}
-              <ul id="to-${post.id}" data-list>
-                ${answersTo(post.id).map((answer) => html`<li id="${answer.id}">${said(school, node.group_id, answer)}</li>`)}
-              </ul>
-              ${!silent && html`<details><summary>回复</summary>${posting(me, node, '回复', post.id)}</details>`}
-            </li>`,
-        )}
-      </ul>
-      ${silent ? html`<p>${silent}</p>` : posting(me, node, '发表')}
-    </section>
+    <ul id="said" data-list>
+      ${answersTo().map(
+        (post) =>
+          html`<li id="${post.id}">
+            ${said(school, node.group_id, post)}
+            <ul id="to-${post.id}" data-list>
+              ${answersTo(post.id).map((answer) => html`<li id="${answer.id}">${said(school, node.group_id, answer)}</li>`)}
+            </ul>
+            ${!silent && html`<details><summary>回复</summary>${posting(me, node, '回复', post.id)}</details>`}
+          </li>`,
+      )}
+    </ul>
+    <section id="posting">${silent ? html`<p>${silent}</p>` : posting(me, node, '发表')}</section>
     ${sending}`;
 };

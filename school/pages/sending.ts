@@ -108,7 +108,8 @@ export const sending = raw(`<script>
       if (!shown) return document.getElementById(entry.parentNode.id).append(entry);
       var score = shown.querySelector('#papers summary');
       if (!score || score.isEqualNode(entry.querySelector('summary'))) return;
-      if (shown.open) score.replaceWith(entry.querySelector('summary'));
+      var hasDraft = localStorage.getItem(shown.querySelector('form').dataset.draft);
+      if (shown.open || hasDraft) score.replaceWith(entry.querySelector('summary'));
       else shown.replaceWith(entry);
     });
     showLive(news);
@@ -142,8 +143,8 @@ export const sending = raw(`<script>
         var latest = news.getElementById(part.id);
         if (form.dataset.keep && !latest) return leaveWords(form);
         showTimes(news);
-        showLive(news);
-        part.replaceWith(latest || '');
+        part.replaceWith(latest ? latest.cloneNode(true) : '');
+        showEntries(news);
         showDrafts();
       })
       .catch(function () {}); // The status text is still correct.

@@ -170,3 +170,24 @@ test('a student who has declined to follow is not interrupted by what is played 
   await webPage(student).getByRole('button', { name: '发表' }).click();
   for (const page of [student, teacher]) await expect(webPage(page).getByText('无穷大是一种趋势')).toBeVisible();
 });
+
+test('a student writes a reply while their last post is still being shown', async ({ signedIn }) => {
+  const student = await signedIn(STUDENT);
+  await enterCourse(student);
+  for (const name of ['我知道了', '作业任务', '无穷大是数吗？']) await student.getByRole('button', { name }).click();
+  const discussion = webPage(student);
+  await discussion.getByLabel('发表', { exact: true }).fill('它是一种趋势');
+  let arrive = () => {};
+  const late = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  await student.route('**/pages/**', (request) => late.then(() => request.continue()));
+  await discussion.getByRole('button', { name: '发表' }).click();
+  await expect(discussion.getByText('已提交')).toBeVisible();
+  await discussion.getByText('回复').first().click();
+  const reply = discussion.getByRole('textbox', { name: '回复' });
+  await reply.fill('同意');
+  arrive();
+  await expect(discussion.getByRole('listitem').filter({ hasText: '它是一种趋势' })).toHaveCount(1);
+  await expect(reply).toBeFocused();
+});

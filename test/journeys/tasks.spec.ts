@@ -105,6 +105,24 @@ test('a student submits a test with an expired token; the teacher ends and marks
   await expect(webPage(student).getByRole('button', { name: '提交' })).toHaveCount(0);
 });
 
+test("a colleague's marks don't replace those that a teacher has begun to type", async ({ signedIn }) => {
+  const [teacher, assistant] = await Promise.all([signedIn(TEACHER), signedIn('13800000002')]);
+  const paper = (page: Page, state: string) => webPage(page).getByText(`林小红：${state}`);
+  const mark = (page: Page) => webPage(page).getByRole('spinbutton').last();
+  for (const page of [teacher, assistant]) {
+    await enterCourse(page);
+    for (const name of ['第一章 函数与极限', '第一次作业'])
+      await page.getByRole('button', { name, exact: true }).click();
+    await paper(page, '待批改').click();
+  }
+  await mark(teacher).fill('30');
+  await paper(teacher, '待批改').click();
+  await mark(assistant).fill('20');
+  await webPage(assistant).getByRole('button', { name: '保存批改' }).click();
+  await paper(teacher, '20分').click();
+  await expect(mark(teacher)).toHaveValue('30');
+});
+
 test('an open answer sheet follows its end while a student writes, and its total waits for the marks', async ({
   signedIn,
   school,
