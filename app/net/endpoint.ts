@@ -30,6 +30,8 @@ type Options = {
    * sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
    */
   changes?: boolean;
+  /** Whether it only reads: by default a GET. If it fails, the user is told only if they wait for it. */
+  isQuery?: boolean;
   /** A refusal shows no toast: the app does without the answer, or its flow explains it. */
   isSilent?: boolean;
   /** Whether a lost request is sent once more; by default only queries are. */
@@ -99,12 +101,12 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         inBody = [],
         body: wholeBody,
         changes = method !== 'GET',
+        isQuery = method === 'GET' && !changes,
         isSilent = false,
-        mayRetry,
+        mayRetry = isQuery,
         queue,
       }: Options = {},
     ): Row<F, A> => {
-      const isQuery = method === 'GET' && !changes;
       const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isBackground: boolean) => {
         const isList = Array.isArray(fields);
         const named = isList ? {} : ((fields ?? {}) as Fields);
@@ -115,7 +117,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
         const sendNow = () =>
           inBackground(
-            () => request(method, withQuery(address, query), sent, headers, mayRetry ?? isQuery),
+            () => request(method, withQuery(address, query), sent, headers, { isQuery, mayRetry }),
             isBackground,
           );
         const response = await (queue ? enqueue(queue(named), sendNow) : sendNow());

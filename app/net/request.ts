@@ -203,11 +203,10 @@ export async function request(
   address: string,
   body?: unknown,
   ownHeaders: RequestHeaders = {},
-  mayRetry = method === 'GET',
+  { isQuery = method === 'GET', mayRetry = isQuery }: { isQuery?: boolean; mayRetry?: boolean } = {},
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
   const isSilent = isInBackground();
-  const isQuery = method === 'GET' && mayRetry;
   /** Of queries that nobody waits for, the screens show what is missing. */
   const toastIfAwaited = (text = UNREACHABLE) => {
     if (!isSilent && (!isQuery || isUserWaiting())) toast_fail(text);

@@ -100,7 +100,7 @@ const checkIn = {
   getRegisterStudentStatus: inner
     .get<{ group_id: string; register_id: string; user_id: string }>('register/student/status')
     .mayGive(record({}, { status: number })),
-  getRegisterStudent: inner.post<OfCheckIn>('register/one/student').gives(CheckInStudents),
+  getRegisterStudent: inner.post<OfCheckIn>('register/one/student', { isQuery: true }).gives(CheckInStudents),
   getRegisterStatusCount: inner.get<OfCheckIn>('register/status/count'),
   registerDetail: stat.get<{ group_id: string; class_id: string }>('register/detail').gives(listOrEmpty(CheckInCount)),
   registerEvent: stat.get<{ group_id: string }>('register/event').gives(listOrEmpty(anything)),

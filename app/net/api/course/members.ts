@@ -46,6 +46,6 @@ export const memberApi = {
       keyword: string;
       page: number;
       page_size: number;
-    }>('group/mooc/queryMembers')
+    }>('group/mooc/queryMembers', { isQuery: true })
     .gives(record({ data: list(Member) }, { /** of all pages */ count: number })),
 };

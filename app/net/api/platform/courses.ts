@@ -32,11 +32,13 @@ export const siteApi = {
   getDiscoverLikeList: common
     .post<SchoolsPage>('site/hkPage?pageNum=:pageNum&pageSize=:pageSize', {
       body: 'schoolIds',
+      isQuery: true,
     })
     .gives(DiscoverPage),
   getDiscoverList: common
     .post<SchoolsPage>('site/courseCenterPage?pageNum=:pageNum&pageSize=:pageSize', {
       body: 'schoolIds',
+      isQuery: true,
     })
     .gives(DiscoverPage),
   checkSiteEnshrineSite: common.get<{ siteId: string }>('ovSite/checkSiteEnshrineSite', {

@@ -25,7 +25,7 @@ export const evaluationApi = {
     .get<{ templateSystemId?: string | number }>('evaluation/templateSystem/')
     .gives(EvaluationTemplate),
   getEvaluationResult: qm
-    .post<EvaluationRequest>('evaluation/getParticipationEvaluationResult')
+    .post<EvaluationRequest>('evaluation/getParticipationEvaluationResult', { isQuery: true })
     .gives(EvaluationResult),
   getBeEvaluationActiveList: qm
     .get<{ evaluatedUserId: string; siteId: string }>('evaluation/evaluatedUserId/activity/list')

@@ -39,8 +39,12 @@ export const reviewApi = {
   getCourseAssessBatchInfoListByUserId: qm
     .get<{ status: string }>('courseAssessActivityManage/assessSpace/batchInfoListByUserId')
     .gives(listOrEmpty(AssessBatchInfo)),
-  getCourseAssessPageSite: qm.post<SitesPage>('courseAssessActivityManage/assessSpace/pageSite').gives(AssessSitePage),
-  getCourseAssessList: qm.post<{ schoolId?: string }>('courseAssessActivity/list').gives(listOrEmpty(AssessActivity)),
+  getCourseAssessPageSite: qm
+    .post<SitesPage>('courseAssessActivityManage/assessSpace/pageSite', { isQuery: true })
+    .gives(AssessSitePage),
+  getCourseAssessList: qm
+    .post<{ schoolId?: string }>('courseAssessActivity/list', { isQuery: true })
+    .gives(listOrEmpty(AssessActivity)),
   getCourseAssessBatchList: qm
     .get<{ activityId: string }>('courseAssessActivityBatch/batch/list')
     .gives(listOrEmpty(AssessBatch)),

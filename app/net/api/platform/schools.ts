@@ -19,11 +19,11 @@ type JoinSchool = Record<
 
 /** Schools, their departments and terms, and the schools of a user. */
 export const schoolApi = {
-  getSchoolList: qm.post<undefined>('base/school/list').gives(listOrEmpty(PlatformSchool)),
+  getSchoolList: qm.post<undefined>('base/school/list', { isQuery: true }).gives(listOrEmpty(PlatformSchool)),
   getWebCasSchoolList: qm.get<undefined>('sysConfig/getWebCasUrl').gives(listOrEmpty(PlatformSchool)),
   /** this one and the next need the header `schoolId` */
-  getDomainList: qm.post<{ status: number }>('base/domain/list').gives(listOrEmpty(Domain)),
-  getTermList: qm.post<{ isVisual: number }>('base/term/list').gives(listOrEmpty(Term)),
+  getDomainList: qm.post<{ status: number }>('base/domain/list', { isQuery: true }).gives(listOrEmpty(Domain)),
+  getTermList: qm.post<{ isVisual: number }>('base/term/list', { isQuery: true }).gives(listOrEmpty(Term)),
   getCurrentTerm: qm.get<{ schoolId: string }>('base/term/getCurrentTerm'),
   gainSchoolId: qm
     .get<{ schoolCertify: string }>('base/school/gainSchoolId', { isSilent: true })
@@ -37,7 +37,9 @@ export const schoolApi = {
   queryRoleStuAndTeaList: qm
     .get<undefined>('user/roleStuAndTeaList')
     .gives(listOrEmpty(record({ dicKey: text, dicValue: text }, {}))),
-  getDepartmentList: qm.post<{ schoolId: string }>('base/department/list').gives(listOrEmpty(Department)),
+  getDepartmentList: qm
+    .post<{ schoolId: string }>('base/department/list', { isQuery: true })
+    .gives(listOrEmpty(Department)),
   updateUserSchool:
     qm.post<Pick<SchoolPlace, 'id' | 'userId' | 'schoolId' | 'loginName' | 'departmentCode'>>(
       'userSchool/updateUserSchool',

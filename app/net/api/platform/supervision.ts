@@ -11,13 +11,15 @@ type IdeasPage = { pageNum: number; pageSize: number; siteId?: string; superviso
 export const supervisionApi = {
   /** needs the header `schoolId`; status "0" are the courses on which nobody has given feedback yet, "1" the others */
   getSupervisorSiteLive: qm
-    .post<SitesPage>('supervisor/awyVideo/getSupervisorSiteLive')
+    .post<SitesPage>('supervisor/awyVideo/getSupervisorSiteLive', { isQuery: true })
     .gives(pageOf(SupervisedCourse)),
   getSupervisorStatistics: qm.get<{ schoolId: string; supervisorUserId: string; termCode: string }>(
     'supervisor/statistics/course/num',
   ),
   /** with an empty `supervisorUserId`, the feedback of all supervisors */
-  getSupervisorIdeaPage: qm.post<IdeasPage>('supervisor/course/supervisorResult/page').gives(pageOf(SupervisorResult)),
+  getSupervisorIdeaPage: qm
+    .post<IdeasPage>('supervisor/course/supervisorResult/page', { isQuery: true })
+    .gives(pageOf(SupervisorResult)),
   getSupervisorTemplateSystemBySiteId: qm
     .get<{ siteId: string }>('supervisor/course/getSupervisorTemplateSystemBySiteId')
     .mayGive(SupervisorTemplate),
