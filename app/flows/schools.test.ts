@@ -11,7 +11,7 @@ test('terms are sorted latest first; an empty list is not the same as no answer'
   expect(sorts).toEqual([...sorts].sort((a, b) => b - a));
   await school.fail('term/list', { body: { code: 200, result: null } });
   expect(await getTermList(ofSchool)).toEqual({ success: true, data: [] });
-  await school.fail('term/list', { drop: true });
+  await school.fail('term/list', { drop: true, times: 2 });
   expect(await getTermList(ofSchool)).toBeUndefined();
 });
 

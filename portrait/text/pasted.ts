@@ -1,7 +1,7 @@
 /** Elements that browsers display as blocks. */
 const BLOCK =
   /^(address|article|aside|blockquote|body|caption|d[dlt]|details|div|fieldset|fig.*|footer|form|h\d|header|hr|li|main|nav|ol|p|pre|section|summary|table|ul)$/;
-const HIDDEN = /^(script|style|title|template|noscript)$/;
+const HIDDEN = /^(script|style|title|template|noscript|annotation(-xml)?)$/;
 
 type Line = { text: string; isHeading: boolean };
 /** Inherited from the elements around; `isPreformatted` keeps spaces and line breaks. */

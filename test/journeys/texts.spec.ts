@@ -42,7 +42,7 @@ test('text pasted from a web page keeps its lines and table cells', async ({ sig
   await page.keyboard.press('End');
   await page.keyboard.press('Enter');
   const html = `<table><tr><th>姓名</th><th>分数</th></tr><tr><td><p>张三</p></td><td><p>90</p></td></tr></table>
-    <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><p>令<math>x</math><b aria-hidden="true">x</b></p><script>x</script>`;
+    <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><p>令<math><mi>x</mi><annotation>x</annotation></math><b aria-hidden="true">x</b></p><script>x</script>`;
   await noteOn(page).evaluate((editor, copied) => {
     const clipboardData = new DataTransfer();
     clipboardData.setData('text/html', copied);

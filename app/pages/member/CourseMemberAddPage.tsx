@@ -128,6 +128,7 @@ export default function CourseMemberAddPage({ route }: NativeStackScreenProps<Ro
         <>
           <PagedList
             inCard
+            keepsPlace
             pager={{ ...pager, refresh }}
             data={rows}
             keyExtractor={({ id }) => id}

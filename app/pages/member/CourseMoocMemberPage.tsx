@@ -1,5 +1,5 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { usePagedQuery } from '#/components';
@@ -18,11 +18,19 @@ import { MemberPage } from './MemberPage';
 const PAGE_SIZE = 20;
 const idOf = ({ user_id }: Member) => user_id;
 
-/** Each page by itself: new rows among those above would be missed, and push away those on the screen. */
-const sortPages = (members: Member[]): Member[] =>
-  members.length > PAGE_SIZE
-    ? [...sortMemberByRule(members.slice(0, PAGE_SIZE)), ...sortPages(members.slice(PAGE_SIZE))]
-    : sortMemberByRule(members);
+/** Members stay where they were shown first, since the list would scroll after one that moves. New ones come last. */
+function useInOrder(members: Member[], startsOver: boolean) {
+  const shown = useRef<string[]>([]);
+  const ordered = useMemo(() => {
+    const byId = new Map(members.map((member) => [idOf(member), member]));
+    const known = shown.current.flatMap((id) => byId.get(id) ?? []);
+    return appendPage(known, sortMemberByRule(members), idOf);
+  }, [members]);
+  useEffect(() => {
+    shown.current = startsOver ? [] : ordered.map(idOf);
+  }, [ordered, startsOver]);
+  return ordered;
+}
 
 /** The members of a MOOC, or of one of its classes. There may be many, so the server pages and searches them. */
 export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<Routes, 'courseMoocMember'>) {
@@ -48,7 +56,11 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
   const { rows, filter, pager } = usePagedQuery(loadPage, { size: PAGE_SIZE, idOf, filter: keyword });
-  const members = useMemo(() => sortPages(withClassNames(rows, classes)), [rows, classes]);
+  const isOtherSearch = filter !== keyword;
+  const members = useInOrder(
+    useMemo(() => withClassNames(rows, classes), [rows, classes]),
+    pager.refreshing || isOtherSearch,
+  );
   return (
     <MemberPage
       place={{ ...route.params, group_id }}

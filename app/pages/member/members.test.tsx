@@ -242,17 +242,19 @@ describe('in a MOOC', () => {
     await fireEvent(first(), 'endReached');
     await screen.findByText('（ 1 / 40 ）');
     expect(numbers().slice(0, firstPage.length)).toEqual(firstPage);
-    await school.fail('mooc/queryMembers', { status: 500 });
+    await school.fail('mooc/queryMembers', { status: 500, times: 2 });
     await fireEvent(first(), 'endReached');
     await user.press(await screen.findByText('重新加载'));
     await screen.findByText('（ 1 / 45 ）');
-    // Returning to the list keeps its length.
+    // Returning to the list keeps its length and order, though all pages after the removed member have shifted.
+    const shown = numbers();
     push('mineAbout');
     await waitUntil(() => openScreenNames() === 'root,courseMoocMember,mineAbout');
+    await HomeApi.deleteMember({ group_id: 'mooc', member_id: 'mooc-crowd-2' });
     pop();
-    await waitUntil(() => openScreenNames() === 'root,courseMoocMember');
-    await waitForIdle();
-    screen.getByText('（ 1 / 45 ）');
+    await screen.findByText('（ 1 / 44 ）');
+    const remaining = shown.filter((number) => !number.includes('2026010102'));
+    expect(numbers().slice(0, remaining.length)).toEqual(remaining);
     const field = screen.getByPlaceholderText('请输入：姓名/学号');
     await press('选择');
     await user.paste(field, '孙一鸣');
@@ -287,7 +289,7 @@ describe('in a MOOC', () => {
     await waitForIdle();
     await screen.findByText('（ 0 / 19 ）');
     await screen.findByRole('checkbox', { name: /林小红/, checked: false });
-    await school.fail('mooc/queryMembers', { status: 500 });
+    await school.fail('mooc/queryMembers', { status: 500, times: 2 });
     await press('全选');
     await waitForToast('网络请求失败，请检查网络！');
     await press('全选');

@@ -116,7 +116,7 @@ test('a batch whose review is over is listed in the history, and can not be scor
 });
 
 test('a list that fails to load shows an error instead of 暂无数据', async () => {
-  await school.fail('assessSpace/pageSite', { drop: true });
+  await school.fail('assessSpace/pageSite', { drop: true, times: 4 });
   const { screen, user } = await openSpace();
   await screen.findByText('加载失败');
   expect(screen.queryByText('暂无数据')).toBeNull();

@@ -78,7 +78,7 @@ test('a null response shows as an empty list of courses', async () => {
 test('after switching to another school, the courses of the first one disappear even if loading fails', async () => {
   const { screen } = await openSpace();
   await screen.findByRole('button', { name: '线性代数' });
-  await school.fail('getSupervisorSiteLive', { drop: true, times: 2 });
+  await school.fail('getSupervisorSiteLive', { drop: true, times: 4 });
   dispatch(HomeActions.setSelectSpace({ type: 'supervision', title: '督导空间', schoolId: '3' }));
   await screen.findByText('加载失败');
   expect(screen.queryByRole('button', { name: '线性代数' })).toBeNull();

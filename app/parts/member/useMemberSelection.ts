@@ -5,6 +5,7 @@ import { ensure } from '#/feedback/checks';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { toast_info } from '#/feedback/toast';
 import type { ApiResponse } from '#/net/response';
+import { whileWaiting } from '#/session/sending';
 import { readState } from '#/session/session';
 import { toggled } from '../choice/selection';
 
@@ -47,7 +48,7 @@ export function useMemberSelection({ members, refresh, keepsMoved = false }: Opt
     select,
     toggle: ({ user_id }: Member) => select(toggled(ids, user_id)),
     async selectAll(load: () => Promise<Member[] | undefined>) {
-      const loading = load();
+      const loading = whileWaiting(load);
       setSelection((before) => before && { ...before, loading });
       const all = idsOf((await loading) ?? []);
       // The user may have cancelled meanwhile, and have begun another selection.

@@ -119,7 +119,7 @@ test('saving a closed form is retried until the server works again', async () =>
 });
 
 test.each([
-  ['fails to load', { drop: true }],
+  ['fails to load', { drop: true, times: 2 }],
   ['has an invalid format', { body: { code: 200, result: { detailList: 'c3=10' } } }],
 ])('a stored form that %s is not overwritten', async (_, trouble) => {
   const { screen, press } = await openAs('13800000011', 1);
