@@ -3,9 +3,9 @@ import { paths } from '../prefixes';
 import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
 
 /**
- * Sends a form, and then reloads the page, or only the form's part of it if others may be in use. A retry after a lost
- * response has the same key, so that the server recognizes it; further input gets a new one. What was changed is stored
- * on the device until it is sent. The server stores drafts of answers, and hands them in when time is up.
+ * Sends a form, and then shows its part of the page anew. A retry after a lost response has the same key, so that the
+ * server recognizes it; further input gets a new one. What was changed is stored on the device until it is sent. The
+ * server stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
   var key, isKeeping;

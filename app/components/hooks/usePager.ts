@@ -43,10 +43,11 @@ export function usePager<Data>(
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
+  const sizeOf = (pages: number) => loaded && pages * loaded.size;
   const load = useLatestCallback(async (page: number, pages: number = 1) => {
     const request = ++progress.current.request;
     Object.assign(progress.current, { requested: page, busy: true });
-    const answer = await whileLoading(() => fetchPage(page, loaded && pages * loaded.size));
+    const answer = await whileLoading(() => fetchPage(page, sizeOf(pages)));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
@@ -70,10 +71,10 @@ export function usePager<Data>(
   /** As many are fetched again with one request, which keeps the scroll position. */
   const loadedPages = loaded ? Math.max(1, Math.ceil(loaded.rows / loaded.size)) : 1;
   /** `next` does nothing meanwhile. */
-  const refetch = async (size: number) => {
+  const refetch = async () => {
     const request = ++progress.current.request;
     progress.current.busy = true;
-    const answer = await queryFresh(() => fetchPage(1, loadedPages * size));
+    const answer = await queryFresh(() => fetchPage(1, sizeOf(loadedPages)));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     if (!answer?.success) return;
@@ -96,7 +97,7 @@ export function usePager<Data>(
   useOnStale(() => {
     // A request from before the server was unreachable may never end.
     if (state !== 'idle') retry();
-    else if (loaded) void refetch(loaded.size);
+    else if (loaded) void refetch();
   }, loaded);
 
   return {

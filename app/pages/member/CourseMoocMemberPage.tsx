@@ -56,11 +56,9 @@ export default function CourseMoocMemberPage({ route }: NativeStackScreenProps<R
     return all.length === known.length ? all : loadAll(all, page + 1);
   };
   const { rows, filter, pager } = usePagedQuery(loadPage, { size: PAGE_SIZE, idOf, filter: keyword });
+  const named = useMemo(() => withClassNames(rows, classes), [rows, classes]);
   const isOtherSearch = filter !== keyword;
-  const members = useInOrder(
-    useMemo(() => withClassNames(rows, classes), [rows, classes]),
-    pager.refreshing || isOtherSearch,
-  );
+  const members = useInOrder(named, pager.refreshing || isOtherSearch);
   return (
     <MemberPage
       place={{ ...route.params, group_id }}
