@@ -5,6 +5,7 @@ import { readAs } from '#/domain/read';
 import { CourseEvent, ImSignature } from '#/domain/records';
 import { IMApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { type ImEvent, TimSDK } from '#/platform/im';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
@@ -61,7 +62,7 @@ class Connection {
 
   /** Requests a new signature. An answer after the stop is dropped, since another user may be signed in by then. */
   private async sign() {
-    const answer = await IMApi.querySign();
+    const answer = await inBackground(() => IMApi.querySign());
     const signature = answer?.success ? ifComplete(answer.data) : undefined;
     if (!this.isOpen || !signature) return;
     void storage.set({ user_sig: JSON.stringify(signature) });

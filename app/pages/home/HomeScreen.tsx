@@ -4,6 +4,7 @@ import { AuthActions, HomeActions, ImActions, MessageActions, SystemActions } fr
 import { useOnStale, useWhenIdle } from '#/components';
 import { refreshAuthToken } from '#/flows/mine/account';
 import { onStale } from '#/net/connectivity';
+import { inBackground } from '#/net/request';
 import { onForeground } from '#/platform/appState';
 import { onNetwork } from '#/platform/network';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
@@ -39,12 +40,14 @@ export default function HomeScreen() {
   /** Reloads the user's data that the whole app needs. */
   const refresh = useCallback(() => {
     atRest(async () => {
-      const answer = await dispatchAsync(AuthActions.getUserInfo());
+      const answer = await inBackground(() => dispatchAsync(AuthActions.getUserInfo()));
       if (!session.isLogin) return;
       // A missing response must not prevent the other requests; this one is retried until it succeeds.
       if (!answer) dispatch(AuthActions.getUserInfo());
-      dispatch(SystemActions.getAuthStore());
-      dispatch(HomeActions.getCourseConfig());
+      inBackground(() => {
+        dispatch(SystemActions.getAuthStore());
+        dispatch(HomeActions.getCourseConfig());
+      });
       countMessages();
       if (answer) void checkNotice();
     });
