@@ -38,6 +38,7 @@ describe('the account', () => {
   test('that fails to load shows an error instead of 去绑定', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
+    await waitForIdle();
     await school.fail('currentUserInfo', { drop: true, times: 2 });
     dispatch(AuthActions.setUser({}));
     await screen.findByText('加载失败');
@@ -49,6 +50,7 @@ describe('the account', () => {
   test('shows an error instead of 去绑定, too, if only the fields of the sign-in are known', async () => {
     const { screen, user } = await openAs(PHONE, 'userEdit');
     await screen.findByText(PHONE);
+    await waitForIdle();
     await school.fail('oauth2/info', { drop: true, times: 2 });
     dispatch(AuthActions.setUser({ id: '1001', userId: '9001' }));
     await screen.findByText('加载失败');
