@@ -2,8 +2,6 @@ import { type Action, applyMiddleware, createStore } from 'redux';
 import createSagaMiddleware, { type SagaMiddleware, stdChannel, type Task } from 'redux-saga';
 import { all, type Effect } from 'redux-saga/effects';
 import { firstFlows, laterFlows } from '#/flows';
-import { inBackground } from '#/net/request';
-import { isUserWaiting } from '#/session/sending';
 import { rootReducer } from '#/state';
 
 /** Buffers actions until `flush`, so that flows which start later miss none. */
@@ -50,11 +48,8 @@ function run(saga: SagaMiddleware | undefined, flows: () => Effect[]) {
 /** Starts the flows that the first screen needs. */
 export const runFirstFlows = () => run(first, firstFlows);
 
-/**
- * Starts all other flows, which then get the buffered actions. The app has dispatched these by itself, unless it was
- * opened by a link.
- */
+/** Starts all other flows, which then get the buffered actions. */
 export function runLaterFlows() {
   run(later, laterFlows);
-  inBackground(flush, !isUserWaiting());
+  flush();
 }
