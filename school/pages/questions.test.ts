@@ -40,12 +40,24 @@ test.each([
   }
 });
 
+/** Those who now have the task together with the class to which somebody was moved. */
+const moved = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
+const before = { user_id: '1004', group: 'math-2', finish_time: instant(), answers: { 'question-2': ['第一稿'] } };
+const ofClass = { user_id: '1005', group: 'math-1', finish_time: instant(), answers: { 'question-2': ['同学写的'] } };
+
 const marked = { 'question-1': 50, 'question-2': 20 };
 test.each([
   ['can still be handed in', () => {}, '第二稿', '上次提交：第一稿'],
   ['is over', (task: Task) => Object.assign(task, { end_time: instant() }), '第一稿', '未提交：第二稿'],
   ['was taken back', (task: Task) => Object.assign(task, { assign_to_type: 1 }), '第一稿', '未提交：第二稿'],
   ['was marked', ({ done }: Task) => Object.assign(done.at(-1) ?? {}, { marks: marked }), '第一稿', '未提交：第二稿'],
+  ['has another group', (task: Task) => Object.assign(task, moved, { done: [before] }), '第二稿', '上次提交：第一稿'],
+  [
+    'has a group that was done',
+    (task: Task) => Object.assign(task, moved, { done: [before, ofClass] }),
+    '第二稿',
+    '上次提交：同学写的 换组前提交：第一稿',
+  ],
 ])('an answer sheet that %s shows what counts, and below it what else was written', async (_, change, shown, below) => {
   const school = openSchool();
   const request = requestsTo([answerService]);
@@ -61,5 +73,31 @@ test.each([
   const node = school.resources.find(({ id }) => id === 'math-homework');
   const page = String(node && (await answering(school, node, { me })));
   expect(page).toContain(`>${shown}</textarea>`);
-  expect(page.match(/(上次提交|未提交)：[^<]*/g)).toEqual([below]);
+  expect(page.match(/(上次提交|未提交|换组前提交)：[^<]*/g)?.join(' ')).toBe(below);
+});
+
+test('the time limit of work that was sent back starts with its first change, not with an open page', async () => {
+  const school = openSchool();
+  const request = requestsTo([answerService]);
+  const about = { group_id: 'math', node_id: 'math-homework' };
+  const me = school.accounts.find(({ authorId }) => authorId === '1004');
+  const task = school.tasks.find(({ node_id }) => node_id === about.node_id) as Task;
+  const node = school.resources.find(({ id }) => id === about.node_id);
+  const show = async () => String(node && (await answering(school, node, { me })));
+  const write = (path: string, change: number) =>
+    request(school, '1004', `POST survey/answer/${path}`, {
+      ...{ ...about, device: 'phone', change, key: 'a' },
+      sheet: { 'question-2': [`第${change}稿`] },
+    });
+  task.push_paper = { is_limit_time: 2, limit_time: 10, repetition_num: 1 };
+  expect(await show()).toContain('限时10分钟');
+  write('handIn', 1);
+  const { finish_time } = task.done.at(-1) ?? {};
+  request(school, '1001', 'POST survey/answer/mark', {
+    ...{ ...about, user_id: '1004', finish_time },
+    sheet: { sentBack: ['1'] },
+  });
+  expect(await show()).not.toContain('限时10分钟');
+  write('keep', 2);
+  expect(await show()).toContain('限时10分钟');
 });

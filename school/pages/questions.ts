@@ -13,7 +13,9 @@ import {
   isResultOut,
   lastAnswers,
   limitOf,
+  markedBy,
   openSheet,
+  ownWork,
   pointsFor,
   type Question,
   questionsOf,
@@ -64,7 +66,8 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
   const barred = handInProblem({ school, me }, task);
-  const draft = barred ? sheetBy(task, me.authorId) : openSheet({ school, me }, task);
+  // The time limit of work that was sent back starts with its first change: the page may be open while nobody is there.
+  const draft = sheetBy(task, me.authorId) ?? (barred ? undefined : openSheet({ school, me }, task));
   const last = lastAnswers(school, task, me.authorId);
   const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
   const differing = (name: string, answers?: Done['answers']) => {
@@ -74,6 +77,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const unsent = differing('未提交', draft?.answers);
   const handedIn = differing('上次提交', last);
   const replaced = differing('另一台设备上写的', draft?.replaced);
+  const moved = differing('换组前提交', changesTo(last, ownWork(task, me.authorId)?.answers));
   const limit = barred ? undefined : limitOf(task, draft);
   const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
@@ -94,7 +98,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
             <div id="last-${question.id}" data-last>
               ${unsent(question)}${handedIn(question)}${resultOf?.(question)}
             </div>
-            <div id="replaced-${question.id}" data-live>${replaced(question)}</div>`,
+            <div id="replaced-${question.id}" data-live>${replaced(question)}${moved(question)}</div>`,
       )}
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button><span id="attempts" data-live>还可以提交${attemptsLeft(task, mine)}次</span>`}
@@ -131,9 +135,7 @@ export const answering: Content = (school, node, { me, visit }) => {
 
 function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
   const { group_id, node_id, shared_answers } = task;
-  const { user_id, finish_time, marks, marks_by } = done;
-  // If several teachers mark, each edits their own marks, not the mean.
-  const own = marks_by ? { ...done, marks: marks_by[me.authorId] } : done;
+  const { user_id, finish_time, marks } = done;
   const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
   return html`<details id="of-${user_id}-${finish_time}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
@@ -147,7 +149,7 @@ function marking({ school, me }: Caller, task: Task, questions: Question[], done
               <label>
                 得分
                 <input type="number" name="${question.id}" min="0" max="${question.score}" step="any" required
-                  value="${pointsFor(question, own)}" />
+                  value="${pointsFor(question, markedBy(done, me.authorId))}" />
               </label>`,
         )}
         <label>

@@ -3,17 +3,18 @@ import { paths } from '../prefixes';
 import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
 
 /**
- * Sends a form, and then shows its part of the page anew. A retry after a lost response has the same key, so that the
- * server recognizes it; further input gets a new one. What was changed is stored on the device until it is sent. The
- * server stores drafts of answers, and hands them in when time is up.
+ * Sends what was changed in a form, and then shows its part of the page anew. Changes are stored on the device until
+ * they are sent. The server stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
-  var key, isKeeping;
+  var isKeeping;
   // What was changed in a form. The changes of a device are numbered, so that the server knows which it already has.
   function draftOf(form) {
     return JSON.parse(localStorage.getItem(form.dataset.draft)) || { device: String(Math.random()), change: 0, sheet: {} };
   }
   function store(form, draft) { localStorage.setItem(form.dataset.draft, JSON.stringify(draft)); }
+  // A retry after a lost response has the same key, so that the server recognizes it; further input gets a new one.
+  function keyOf(draft) { return draft.device + '-' + draft.change; }
   // Sends what has changed in an answer sheet, and retries until it has arrived.
   function keep(form, isLast) {
     var draft = draftOf(form);
@@ -32,11 +33,6 @@ export const sending = raw(`<script>
   addEventListener('pagehide', function () {
     document.querySelectorAll('[data-keep]').forEach(function (form) { keep(form, true); });
   });
-  function sheetOf(form, button) {
-    var sheet = {};
-    new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
-    return sheet;
-  }
   function fill(form, valuesOf) {
     form.querySelectorAll('input, textarea').forEach(function (field) {
       var values = valuesOf(field.name);
@@ -50,7 +46,7 @@ export const sending = raw(`<script>
       var draft = draftOf(form);
       // The page may have closed before it heard that they had arrived.
       var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
-      if (hasArrived) return localStorage.removeItem(form.dataset.draft);
+      if (hasArrived || document.getElementById(keyOf(draft))) return localStorage.removeItem(form.dataset.draft);
       if (!Object.keys(draft.sheet).length) return;
       fill(form, function (name) { return draft.sheet[name]; });
       var folded = form.closest('details');
@@ -98,7 +94,7 @@ export const sending = raw(`<script>
     if (latest.querySelector('[data-last] .words')) about.seen = seen;
     sheet.dataset.about = JSON.stringify(about);
   }
-  // Papers that are open stay: somebody may be marking them.
+  // Papers that are open stay, and so do fields with a draft: somebody may be marking them.
   function showEntries(news) {
     document.querySelectorAll('#papers > :not([open])').forEach(function (paper) {
       if (!news.getElementById(paper.id)) paper.remove();
@@ -107,10 +103,11 @@ export const sending = raw(`<script>
       var shown = document.getElementById(entry.id);
       if (!shown) return document.getElementById(entry.parentNode.id).append(entry);
       var score = shown.querySelector('#papers summary');
-      if (!score || score.isEqualNode(entry.querySelector('summary'))) return;
-      var hasDraft = localStorage.getItem(shown.querySelector('form').dataset.draft);
-      if (shown.open || hasDraft) score.replaceWith(entry.querySelector('summary'));
-      else shown.replaceWith(entry);
+      if (!score) return;
+      score.textContent = entry.querySelector('summary').textContent;
+      var form = shown.querySelector('form');
+      var latest = new FormData(entry.querySelector('form'));
+      fill(form, function (name) { return !draftOf(form).sheet[name] && latest.getAll(name); });
     });
     showLive(news);
   }
@@ -118,6 +115,7 @@ export const sending = raw(`<script>
   function showLive(news, parts) {
     document.querySelectorAll(parts || '[data-live]').forEach(function (part) {
       var latest = news.getElementById(part.id);
+      if (latest && latest.isEqualNode(part)) return; // keeps what the reader has selected
       part.replaceWith(latest ? latest.cloneNode(true) : '');
     });
   }
@@ -150,7 +148,6 @@ export const sending = raw(`<script>
       .catch(function () {}); // The status text is still correct.
   }
   addEventListener('input', function (event) {
-    key = undefined;
     window.isUnsent = true;
     var form = event.target.form;
     var draft = draftOf(form);
@@ -167,11 +164,11 @@ export const sending = raw(`<script>
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');
     var draft = draftOf(form);
-    if (!form.dataset.keep) draft.sheet = sheetOf(form, event.submitter);
-    key = key || String(Math.random());
+    store(form, draft);
+    if (event.submitter.name) draft.sheet[event.submitter.name] = [event.submitter.value];
     fields.disabled = true;
     said.textContent = '正在提交…';
-    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ key: key }, draft, JSON.parse(form.dataset.about)))
+    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ key: keyOf(draft) }, draft, JSON.parse(form.dataset.about)))
       .catch(function () { return { message: '网络不畅，请重新提交' }; })
       .then(function (answer) {
         if (answer.success) {

@@ -262,6 +262,19 @@ test('work that was sent back after the end can be handed in once more', () => {
   expect(taskOn('math-test')?.done).toHaveLength(2);
 });
 
+test('points that a teacher has not changed stay as a colleague has set them', () => {
+  const { taskOn, call, mark } = open();
+  const task = taskOn('math-homework');
+  const about = { group_id: 'math', node_id: 'math-homework', user_id: HONG, finish_time: task?.done[0]?.finish_time };
+  mark(TEACHER, 'math-homework', HONG, 30);
+  call('mark', ASSISTANT, { ...about, sheet: { 'question-1': ['45'], shared: ['on'] } });
+  call('mark', TEACHER, { ...about, sheet: { 'question-2': ['20'] } });
+  expect(task).toMatchObject({
+    done: [{ marks: { 'question-1': 45, 'question-2': 20 } }],
+    shared_answers: [`math-homework-${HONG}`],
+  });
+});
+
 test('the mean of several teachers counts, or else the last marks; another marking mode resets them', () => {
   const { taskOn, mark, change } = open();
   const marks = () => taskOn('math-test')?.done[0]?.marks;

@@ -43,6 +43,10 @@ export function pointsFor({ id, way, score, standard }: Question, { answers = {}
   return answers[id]?.join('\n') === standard.join('\n') ? score : 0;
 }
 
+/** Somebody's work with the marks that one teacher edits: their own if several mark, not the mean. */
+export const markedBy = (done: Done, teacher: string): Done =>
+  done.marks_by ? { ...done, marks: done.marks_by[teacher] } : done;
+
 const attemptsUsed = (mine?: Done) => mine?.times ?? (mine ? 1 : 0);
 /** How often a student may still hand in. */
 export const attemptsLeft = ({ push_paper }: Task, mine?: Done) =>
@@ -94,9 +98,12 @@ export const changesTo = (others: Answers = {}, answers: Answers = {}) =>
     Object.entries(answers).filter(([id, given]) => given.join('\n') !== (others[id] ?? []).join('\n')),
   );
 
-/** What somebody or their group has handed in last, even if it was sent back. */
+/** What somebody has handed in themselves: it stays with the group in which they were. */
+export const ownWork = ({ done }: Task, person: string) => done.findLast(({ user_id }) => user_id === person);
+/** What somebody or their group has handed in last, even if it was sent back or they have changed the group since. */
 export const lastAnswers = (school: School, task: Task, person: string): Answers =>
-  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back))?.answers ?? {};
+  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back) ?? ownWork(task, person))?.answers ??
+  {};
 
 /** Takes out of drafts what was handed in automatically: others of the group may improve it there. */
 function release(school: School, task: Task, done: Done) {
@@ -201,7 +208,8 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const { key, seen } = fields;
     const task = taskOf(school, fields);
     const mine = doneBy(school, task, me.authorId);
-    if (mine?.key === key) return;
+    const isWritten = Object.keys(sheetBy(task, me.authorId)?.answers ?? {}).length > 0;
+    if (mine?.key === key && !isWritten) return;
     keep(call, task);
     const replaces = Object.keys(openSheet(call, task).answers).some((id) => mine?.answers?.[id]?.some(Boolean));
     if (replaces && mine?.finish_time !== seen)
@@ -210,7 +218,10 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     handIn(call, task, { key, times: attemptsUsed(mine) + 1 });
     openSheet(call, task).answers = {};
   }),
-  /** `finish_time` identifies the answers that the teacher has read. They can also be sent back to be done again. */
+  /**
+   * `sheet` has the points that the teacher has changed. `finish_time` identifies the answers that they have read, which
+   * can also be sent back to be done again.
+   */
   'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
@@ -233,13 +244,16 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
       return;
     }
     const marks = Object.fromEntries(
-      questionsOf(school, quote_id).map(({ id, score }) => {
-        const points = number.read(sheet[id]?.[0], true) ?? -1;
-        return points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
+      questionsOf(school, quote_id).map((question) => {
+        const { id, score } = question;
+        const points = sheet[id]
+          ? number.read(sheet[id][0], true)
+          : pointsFor(question, markedBy(done, call.me.authorId));
+        return points === undefined || points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
       }),
     );
     done.marks_by = task.mark_mode === SEVERAL ? { ...done.marks_by, [call.me.authorId]: marks } : undefined;
     done.marks = done.marks_by ? meanOf(Object.values(done.marks_by)) : marks;
-    task.shared_answers = others.concat(sheet.shared ? shared : []);
+    if (sheet.shared) task.shared_answers = others.concat(sheet.shared.length ? shared : []);
   }),
 });

@@ -171,7 +171,9 @@ test('a student who has declined to follow is not interrupted by what is played 
   for (const page of [student, teacher]) await expect(webPage(page).getByText('无穷大是一种趋势')).toBeVisible();
 });
 
-test('a student writes a reply while their last post is still being shown', async ({ signedIn }) => {
+test('a student writes a reply while their last post is still being shown, and while they write the next one', async ({
+  signedIn,
+}) => {
   const student = await signedIn(STUDENT);
   await enterCourse(student);
   for (const name of ['我知道了', '作业任务', '无穷大是数吗？']) await student.getByRole('button', { name }).click();
@@ -190,4 +192,10 @@ test('a student writes a reply while their last post is still being shown', asyn
   arrive();
   await expect(discussion.getByRole('listitem').filter({ hasText: '它是一种趋势' })).toHaveCount(1);
   await expect(reply).toBeFocused();
+
+  await discussion.getByLabel('发表', { exact: true }).fill('趋势没有尽头');
+  await discussion.getByRole('button', { name: '回复' }).click();
+  await expect(discussion.getByRole('listitem').filter({ hasText: '同意' }).last()).toBeVisible();
+  await discussion.getByRole('button', { name: '发表' }).click();
+  await expect(discussion.getByRole('listitem').filter({ hasText: '趋势没有尽头' })).toHaveCount(1);
 });

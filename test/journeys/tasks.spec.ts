@@ -204,4 +204,11 @@ test('a student goes on with an answer on another device, and on the first one a
   await expect(words(phone)).toHaveValue('越来越近。');
   await expect(webPage(phone).getByRole('radio', { name: '1' })).toBeChecked();
   await expect(webPage(computer).getByText('已提交')).toBeVisible();
+
+  // What shows here can be handed in here, though it was written there.
+  await words(computer).fill('越来越近！');
+  await expect(words(phone)).toHaveValue('越来越近！');
+  await webPage(phone).getByRole('button', { name: '提交' }).click();
+  await expect(webPage(phone).getByText('提交次数已用完')).toBeVisible();
+  await expect(words(phone)).toHaveValue('越来越近！');
 });

@@ -55,6 +55,8 @@ test('a question set becomes the current resource and the page that gets events,
   await waitUntil(({ home }) => home.courseCurrentNode.id === homework.id && session.webview === questions);
   pop();
   await waitUntil(({ home }) => !home.courseCurrentNode.id && session.webview === null);
+  // What was handed in at the last moment shows without the page.
+  await waitUntil(({ home }) => home.taskNotices.some(({ id }) => id === 'task-math-homework'));
 });
 
 test('a question set of another course than the current one gets its own course in the address', async () => {

@@ -19,12 +19,13 @@ import {
   loadAssistantAbilities,
   loadAssistantMenus,
 } from '#/flows/assistantCalls';
+import { updateTaskNotices } from '#/flows/channel/refetch';
 import { localPageHandlers } from '#/flows/pageCalls';
 import { getApiPrefix, isTest } from '#/net/prefix';
 import { analyticsHandlers, keyboardSpace, taskChanges } from '#/parts/web/pageHandlers';
 import type { WebPageProps } from '#/parts/web/WebPage';
 import { isLocalPage, localPage } from '#/platform/localPage';
-import type { Opened, Routes } from '#/session/routes';
+import type { Opened, OpenedResource, Routes } from '#/session/routes';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
 import { StudyTracker } from './ResourceFooter';
 
@@ -50,6 +51,13 @@ function statisticsPage(path: string, title = ''): WebPageProps {
   const school = isTest() ? '' : `&&school_code=${encodeURIComponent(code)}`;
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
+
+/** What was handed in last may arrive after its page has closed, which then can't tell of it. */
+const refetchTasks =
+  ({ item }: OpenedResource) =>
+  () =>
+  () =>
+    updateTaskNotices(item.group_id);
 
 /** In this course the assistant guides students to answers instead of giving them. */
 const GUIDED_COURSE = '5838336090137714254';
@@ -87,6 +95,7 @@ export const webPages: Pages<
       ...taskChanges(opened.item, opened.isSub),
       onRefreshResource: () => dispatch(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
     },
+    visit: refetchTasks(opened),
   }),
 
   courseQAShareWeb: ({ item }, { role }) => ({
@@ -102,6 +111,7 @@ export const webPages: Pages<
     address: (tokens) => discussionAddress(opened.source_url, course, tokens),
     extraJavaScript: discussionScript(course),
     handlers: { ...analyticsHandlers, ...taskChanges(opened.item, opened.isSub), ...keyboardSpace },
+    visit: refetchTasks(opened),
   }),
 
   mindMapWeb: (opened) => ({
