@@ -18,9 +18,14 @@ function unsentReports() {
  */
 export function reportWatched(report: Report): Promise<ApiResponse> {
   const { media_id } = report;
+  const earlier = unsentReports().get(media_id)?.watched_duration ?? 0;
+  unsentReports().set(media_id, { ...report, watched_duration: earlier + report.watched_duration });
+  return sendUnsentReport(media_id);
+}
+
+/** Sends what the server has not accepted yet, if there is anything. */
+export function sendUnsentReport(media_id: string): Promise<ApiResponse> {
   const unsent = unsentReports();
-  const earlier = unsent.get(media_id)?.watched_duration ?? 0;
-  unsent.set(media_id, { ...report, watched_duration: earlier + report.watched_duration });
   return enqueue(`watched ${media_id}`, async () => {
     // Another user may be signed in by now.
     if (unsent !== session.watchReports) return;

@@ -212,3 +212,25 @@ test('a student goes on with an answer on another device, and on the first one a
   await expect(webPage(phone).getByText('提交次数已用完')).toBeVisible();
   await expect(words(phone)).toHaveValue('越来越近！');
 });
+
+test('a student who has been writing an answer for more than an hour is still studying', async ({
+  signedIn,
+  school,
+}) => {
+  const student = await signedIn(STUDENT);
+  await student.clock.install();
+  await student.goto('/');
+  await enterCourse(student);
+  await student.getByText('作业任务').click();
+  await student.getByRole('button', { name: '第一次作业' }).click();
+  const words = webPage(student).getByRole('textbox');
+  for (const text of ['越来', '越近']) {
+    await words.pressSequentially(text);
+    await student.clock.fastForward('45:00');
+  }
+  const minutes = async () => (await school.requests('learnRecord')).length;
+  const before = await minutes();
+  await student.clock.fastForward('01:00');
+  await expect.poll(minutes).toBeGreaterThan(before);
+  await expect(student.getByText('长时间未操作')).toHaveCount(0);
+});

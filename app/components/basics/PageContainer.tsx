@@ -16,7 +16,7 @@ type PageContainerProps = ViewProps & {
 };
 
 /** Study time counts while the user is active on the pages of the current course. */
-const recordActivity = () => {
+export const recordActivity = () => {
   session.group_touch_time = readState(courseIdSelector) ? Date.now() : null;
 };
 

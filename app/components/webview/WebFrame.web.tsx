@@ -6,6 +6,7 @@ import { isPdfAddress } from '#/domain/files';
 import { isSchoolPage } from '#/net/prefix';
 import { isReachable } from '#/platform/network';
 import { shouldHandleTap } from '../basics/doubleTap';
+import { recordActivity } from '../basics/PageContainer';
 import { EmptyView } from '../lists/EmptyView';
 import { LoadingView } from '../lists/LoadingView';
 import type { WebFrameProps } from './WebFrame';
@@ -43,6 +44,11 @@ const openPdfsOutside = (page: Page) =>
     const link = (target as Element).closest<HTMLAnchorElement>('a[href]');
     if (link && isPdfAddress(link.href)) link.target = '_blank';
   });
+
+/** Events inside the frame don't reach the screen around it, which records when the user was last active. */
+const observeActivity = (page: Page) => {
+  for (const event of ['pointerdown', 'keydown', 'input', 'wheel']) page.addEventListener(event, recordActivity, true);
+};
 
 const isSameOrigin = (address: string) => new URL(address, location.href).origin === location.origin;
 const MAX_ATTEMPTS = 3;
@@ -94,6 +100,7 @@ function Frame(props: WebFrameProps) {
     page.ReactNativeWebView = { postMessage: (text) => onPageMessage(String(text)) };
     ignoreDoubleTaps(page);
     openPdfsOutside(page);
+    observeActivity(page);
     page.addEventListener('DOMContentLoaded', () => {
       if (after) page.eval(after);
       setState('shown');

@@ -120,10 +120,11 @@ describe('the task on a film', () => {
       }),
     );
 
-  test('is finished only once the server has recorded that it was watched', async () => {
+  test('is finished only once the server has recorded that it was watched; a lost report is sent again first', async () => {
     const { press } = await open({ isMedia: true });
     await press('点我完成任务');
     await waitForToast('视频尚未看完，继续观看吧！');
+    await school.fail('vod/duration', { drop: true });
     watch(60);
     await waitUntil(() => countRequests('vod/duration'));
     await press('点我完成任务');

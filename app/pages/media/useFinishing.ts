@@ -10,6 +10,7 @@ import { nodeOf, rootOf } from '#/domain/tree';
 import { judgeGroupIsEnd } from '#/feedback/courses';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail, toast_info, toast_success, withSpinner } from '#/feedback/toast';
+import { sendUnsentReport } from '#/flows/watchReports';
 import { HomeApi } from '#/net/api';
 import { getFriendlyMsg, SILENT } from '#/net/errors';
 import { schoolNow } from '#/platform/clock';
@@ -74,6 +75,8 @@ export function useFinishing(opened: TaskResource | undefined, options: Options)
   }
   async function checkWatched() {
     if (!media_id) return;
+    // The report of the last seconds may have been lost.
+    if (!(await sendUnsentReport(media_id))) return;
     const taskDetails = await loadDetails();
     if (!taskDetails) return;
     const { assign_id } = taskDetails;

@@ -86,6 +86,17 @@ test.each<[string, Options & { results?: boolean[] }, (now: Watching) => Promise
     [[15, 15]],
   ],
   [
+    'the night does not count if the computer sleeps, but time does in which a hidden page plays on',
+    {},
+    async ({ recorder, pass }) => {
+      pass(10);
+      pass(30_000, 11);
+      pass(60, 71);
+      await recorder.pause();
+    },
+    [[71, 71]],
+  ],
+  [
     'leaving at once does not count as watching',
     { minShare: 0.01 },
     async ({ recorder, pass }) => {
@@ -154,7 +165,8 @@ test.each([
 test('a sound that has ended is back at its start, but counts as played', async () => {
   const { recorder, pass, sent, onWatched } = watching();
   recorder.start();
-  pass(100, 0);
+  pass(100);
+  pass(0, 0);
   await recorder.end();
   expect(sent).toEqual([[100, 0]]);
   expect(onWatched).toHaveBeenCalled();

@@ -23,6 +23,8 @@ type Options = {
 };
 
 const WATCHED_SHARE = 0.95;
+/** Positions usually follow each other within this time. */
+const MAX_POSITION_GAP_SECONDS = 5;
 
 /**
  * Counts how much of a video or sound is played: a minute at double speed counts as two. Each second is reported once,
@@ -40,9 +42,12 @@ export function watchRecorder({ now, role, send, previous, loadPrevious, minShar
   /** all watched seconds, including those reported before */
   let total = previous?.watched_duration ?? 0;
 
-  const countSeconds = () => {
+  /** `covered`: by how many seconds the position has moved on since the last count */
+  const countSeconds = (covered = 0) => {
     if (playingSince === undefined) return;
-    unsentSeconds += ((now() - playingSince) / 1000) * rate;
+    const seconds = ((now() - playingSince) / 1000) * rate;
+    // While a computer sleeps, its clock runs on, but the video doesn't.
+    unsentSeconds += seconds > covered + MAX_POSITION_GAP_SECONDS ? covered : seconds;
     playingSince = now();
   };
   const stopCounting = () => {
@@ -64,7 +69,6 @@ export function watchRecorder({ now, role, send, previous, loadPrevious, minShar
   }
 
   async function report() {
-    countSeconds();
     const [seconds, current, wasAtEnd] = [unsentSeconds, position, hasEnded];
     if (!(seconds || hasFailed) || !current.duration || judgeRoleIsSpecial(role())) return;
     unsentSeconds = 0;
@@ -92,6 +96,7 @@ export function watchRecorder({ now, role, send, previous, loadPrevious, minShar
       playingSince ??= now();
     },
     setPosition: (reached: Position) => {
+      countSeconds(Math.max(0, reached.played - position.played));
       position = reached;
     },
     setRate: (newRate: number) => {
@@ -113,8 +118,8 @@ export function watchRecorder({ now, role, send, previous, loadPrevious, minShar
     },
     /** To be called when the screen closes or reloads. */
     leave: () => {
-      if (position.played < position.duration * minShare) playingSince = undefined;
       stopCounting();
+      if (position.played < position.duration * minShare) unsentSeconds = 0;
       return report();
     },
   };
