@@ -1,6 +1,6 @@
 import { randomNumberForData } from './classroomPeople';
 import { sortedBy } from './order';
-import type { ClassUser, GivenStars, Subgroup, TeachingClass } from './records';
+import type { ClassUser, Subgroup, TeachingClass } from './records';
 import { truncate } from './validate';
 
 /** The ways to pick, by their codes in requests and events. */
@@ -14,10 +14,6 @@ export const PickChoice = { student: 1, group: 2, ownItem: 3 } as const;
 
 /** What somebody is rated for, by `evaluate_type`. */
 export const RatedFor = { rushAnswer: 3, raisedHand: 4, rushTask: 7 } as const;
-
-/** Who was rated: the id of a student, or the name of a group. */
-export const ratedId = ({ be_evaluator_user_id, assign_to_name }: Partial<GivenStars>) =>
-  be_evaluator_user_id ?? assign_to_name;
 
 /** A student or group that can be picked. */
 export type Candidate = {

@@ -1,6 +1,6 @@
 import { measureClockSkew } from '#/platform/clock';
 import { getFancyComments } from './classroomComments';
-import { deadlineOf, latestOpenRush, rushOutcome, rushTaskOutcome, secondsLeft } from './classroomRush';
+import { deadlineOf, latestOpenRush, mergeTakers, rushOutcome, rushTaskOutcome, secondsLeft } from './classroomRush';
 
 const takers = [{ user_id: 'a' }, { user_id: 'b' }];
 test.each([
@@ -32,6 +32,17 @@ test.each([
   [0, false, false, '抢任务活动进行中...'],
 ])('result for a student with %i tasks (over: %s, all taken: %s): %s', (own, isOver, isAllTaken, text) => {
   expect(rushTaskOutcome(own, isOver, isAllTaken)).toBe(text);
+});
+
+const takersIn = (rush_id: string | undefined, ...ids: string[]) => ids.map((user_id) => ({ user_id, rush_id }));
+test.each([
+  ['come without its id', takersIn('now', 'a'), takersIn(undefined, 'a', 'b'), 'a,b'],
+  ['came without its id', takersIn(undefined, 'a', 'b'), takersIn('now', 'a', 'b', 'c'), 'a,b,c'],
+  ['are none', takersIn('now', 'a'), [], 'a'],
+  ['come late', takersIn('now', 'a', 'b'), takersIn(undefined, 'a'), 'a,b'],
+  ['belong to an earlier one', takersIn('now', 'a'), takersIn('before', 'a'), 'a,a'],
+])('each taker of a rush counts once if those of an event %s', (_, known, received, merged) => {
+  expect(mergeTakers(known, received).map(({ user_id }) => user_id)).toEqual(merged.split(','));
 });
 
 test('the deadline of a rush counts from its start, or from now if that is unknown', () => {

@@ -29,12 +29,13 @@ export const newerTakers = (known: RushTaker[], listed?: RushTaker[]) =>
 
 /**
  * Merges the takers from an event into the known ones. Events may arrive out of order: of two lists for the same rush
- * the shorter one is stale. Takers of an earlier rush never replace those of another.
+ * the shorter one is stale. Takers of an earlier rush never replace those of another. Those without a `rush_id` belong
+ * to any rush.
  */
 export function mergeTakers(known: RushTaker[], received: RushTaker[]) {
   const rush_id = received[0]?.rush_id;
-  const others = known.filter((taker) => taker.rush_id !== rush_id);
-  const isOld = rush_id !== undefined && received.length < known.length - others.length;
+  const others = known.filter((taker) => rush_id && taker.rush_id && taker.rush_id !== rush_id);
+  const isOld = received.length < known.length - others.length;
   return isOld ? known : [...others, ...received];
 }
 /** The takers of one rush, including those without a `rush_id`. */

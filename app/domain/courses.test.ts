@@ -12,6 +12,7 @@ import {
   listedCourses,
 } from './courses';
 import { getCourseFuncItems, getCourseMoocFuncItems } from './menuTiles';
+import { Course } from './records';
 
 const A = { role: 3, nickname: '甲' };
 const B = { role: 4, nickname: '乙' };
@@ -27,6 +28,7 @@ test.each([
 
   ['the creator before teachers and those without a place last', getMainTeacherInfo([guest, B, A]), '甲、乙、客'],
   ['teachers that are a text already', getMainTeacherInfo('甲，乙'), '甲，乙'],
+  ['those of a course record', getMainTeacherInfo(Course({ id: 'math', teachers: '甲，乙' })?.teachers), '甲，乙'],
   ['no teachers', getMainTeacherInfo(null), ''],
 
   ['what teachers can do about too many members', getCourseScaleRemind(4).slice(-7), '超过2000。'],

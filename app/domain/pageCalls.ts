@@ -15,7 +15,7 @@ export type SubgroupPlace = { group_id: string; subgroup_id: string };
 export type MemberPlace = { group_id: string; user_id: string; role: string };
 /** A chapter of a course's introduction. */
 export type OutlinePlace = { group_id: string; outline_id: string };
-/** The description of a course. Its page doesn't know the `group_id`, which is needed to change it. */
+/** The description of a course. Its page knows only the `site_id` of the current course. */
 export type DescriptionPlace = { site_id: string; group_id?: string };
 export type AppraisalPlace = { group_id: string; activity_id: string };
 export type PaperPlace = { group_id: string; paper_id: string };

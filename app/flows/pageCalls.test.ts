@@ -376,7 +376,10 @@ test("loads the texts of a course; one that can't be loaded is undefined, not em
   const chapter = { group_id: 'math', outline_id: 'math-outline-1' };
   expect(await ask('outline', chapter)).toEqual({ content: expect.stringContaining('极限') });
   expect(await ask('outline', { ...chapter, outline_id: 'gone' })).toBeUndefined();
-  expect(await ask('description', { site_id: 'site-math' })).toEqual({ content: '' });
-  await school.fail('group/site_id', { body: { success: true, data: { id: 'math', description: { blocks: [] } } } });
-  expect(await ask('description', { site_id: 'site-math' })).toBeUndefined();
+  const course = { site_id: 'site-math', group_id: 'math' };
+  expect(await ask('description', course)).toEqual({ content: '' });
+  await school.fail('group/queryGroup', { body: { success: true, data: { id: 'math' } } });
+  expect(await ask('description', course)).toBeUndefined();
+  await school.fail('courseOutline/queryByGroup', { body: { success: true, data: [{ id: chapter.outline_id }] } });
+  expect(await ask('outline', chapter)).toBeUndefined();
 });

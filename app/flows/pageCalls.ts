@@ -5,6 +5,8 @@ import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import { pickFromAlbum } from '#/platform/picker';
+import { readState } from '#/session/session';
+import { courseIdSelector } from '#/state/selectors';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
 import { openText, writeOnPage, writeText } from './texts/saving';
 import type { TextPlace } from './texts/texts';
@@ -32,7 +34,7 @@ const handlers: { [Name in PageCall]: (fields: CallPayload<Name>) => Promise<Cal
   saveNote: ({ content, before, isComposing, ...at }) =>
     writeOnPage({ kind: 'note', at }, { content, before, isComposing }),
   outline: (at) => content({ kind: 'chapter', at }),
-  description: (at) => content({ kind: 'description', at }),
+  description: (at) => content({ kind: 'description', at: { group_id: readState(courseIdSelector), ...at } }),
   questions: (at) => openText({ kind: 'paper', at }),
   saveQuestions: ({ questions, before, isComposing, ...at }) =>
     writeText({ kind: 'paper', at }, questions, before, isComposing),

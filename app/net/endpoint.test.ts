@@ -30,6 +30,7 @@ test.each([
   ['a list that is null is no response', 'group/teacher/groups', teaching, null, undefined],
   ['a list of invalid entries is no response', 'group/teacher/groups', teaching, [{}], undefined],
   ['optional data may be missing', 'getOpenCourse', running, null, nothing],
+  ['optional data may be empty', 'getOpenCourse', running, {}, nothing],
   ['optional data that is invalid is no response', 'getOpenCourse', running, 'none', undefined],
   ['an accepted change with invalid data stays accepted', 'updateNode', renaming, 'done', nothing],
 ])('%s', async (_, path, ask, data, expected) => {

@@ -1,3 +1,4 @@
+import { isEmpty } from '#/domain/json';
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
@@ -144,9 +145,8 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
             ? exchange(fields, headers, isInBackground(isQuery))
             : send(fields, headers));
           if (!answer?.success) return answer;
-          const isEmpty = answer.data == null && !isRequired;
-          const data = isEmpty ? undefined : readAs(reader, answer.data, path);
-          const isLost = data === undefined && !isEmpty && (isRequired || method === 'GET');
+          const data = readAs(reader, answer.data, path);
+          const isLost = data === undefined && (isRequired || (method === 'GET' && !isEmpty(answer.data)));
           if (isLost && isUserWaiting()) toastUnreachable();
           return isLost ? undefined : { success: true as const, data };
         };

@@ -1,5 +1,4 @@
 import { ImActions } from '#/actions';
-import { ratedId } from '#/domain/classroomPick';
 import type { Courseware, GivenStars, PickedPerson, RaisedHand, Rush, RushTaker, RushTask } from '#/domain/records';
 import { replace, slice } from './slice';
 
@@ -18,8 +17,6 @@ export type ImState = {
   syncResContent: { is_sync_resource?: boolean };
   teacherScoreContent: Partial<GivenStars>;
   randomNumScoreContent: Partial<GivenStars>;
-  /** who was called up last in a random order, also when their card has been closed since */
-  latestCalledUp?: string;
   rushAnswerScoreContent: Partial<GivenStars>;
   selectedRaiseHand: Partial<RaisedHand>;
   /** `is_start` is true while the student's own hand is up */
@@ -60,10 +57,7 @@ export const im = slice(initial, (on) => {
   on(ImActions.setIMOfferedCourseware, replace('offeredCourseware'));
   on(ImActions.setIMSyncResContent, replace('syncResContent'));
   on(ImActions.setIMTeacherScoreContent, replace('teacherScoreContent'));
-  on(ImActions.setIMRandomNumScoreContent, (state, rating) => ({
-    ...replace('randomNumScoreContent')(state, rating),
-    latestCalledUp: ratedId(rating) ?? state.latestCalledUp,
-  }));
+  on(ImActions.setIMRandomNumScoreContent, replace('randomNumScoreContent'));
   on(ImActions.setIMRushAnswerScoreContent, replace('rushAnswerScoreContent'));
   on(ImActions.setIMStudentSelectedHand, replace('selectedRaiseHand'));
   on(ImActions.setIMRaiseHand, replace('raiseHand'));

@@ -1,5 +1,11 @@
-import { flag, list, number, orNull, type Read, record, text, textOrEmpty, time, withDefault } from '../read';
+import { flag, list, number, orNull, type Read, record, text, time, withDefault, writtenText } from '../read';
+import { TEACHER } from '../roles';
 import { CourseEvent } from './events';
+
+const teacherList = list(record({ role: number }, { nickname: text }));
+/** Some records hold the names of the teachers as one text. */
+const teachers: typeof teacherList = (value) =>
+  value && typeof value === 'string' ? [{ role: TEACHER, nickname: value }] : teacherList(value);
 
 export const Course = record(
   { id: text },
@@ -9,7 +15,7 @@ export const Course = record(
     key: text,
     /** the signed-in user's role in it */
     role: number,
-    teachers: list(record({ role: number }, { nickname: text })),
+    teachers,
     member_count: number,
     /** the course's id with the course platform */
     site_id: text,
@@ -96,15 +102,16 @@ export const CourseOutline = record(
     title: text,
     /** 0 is the head */
     sort_position: number,
-    content: textOrEmpty,
+    content: writtenText,
   },
 );
 export type CourseOutline = Read<typeof CourseOutline>;
 
 /** An assistant that teachers may switch on for students. */
 export const AiMenu = record(
-  { menuId: text, menuCode: text },
+  { menuCode: text },
   {
+    menuId: text,
     menuName: text,
     /** 1 on, 0 off: for the course, and for its students */
     status: number,

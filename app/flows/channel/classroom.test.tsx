@@ -101,7 +101,6 @@ test.each<Case>([
     event: [EventCode.personRated, { ...star, pick_type: 4, evaluate_type: 3 }],
     after: {
       randomNumScoreContent: heard({ ...star, pick_type: 4, evaluate_type: 3 }) as never,
-      latestCalledUp: '1004',
     },
   },
   {
@@ -109,7 +108,6 @@ test.each<Case>([
     event: [EventCode.ratingChanged, { ...star, star: 0, pick_type: 4 }],
     after: {
       randomNumScoreContent: heard({ ...star, star: undefined, pick_type: 4 }) as never,
-      latestCalledUp: '1004',
     },
   },
   {

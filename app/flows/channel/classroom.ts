@@ -1,7 +1,7 @@
 import { HomeActions, ImActions } from '#/actions';
 import { isRunning } from '#/domain/checkIns';
 import { INSIDE, OUTSIDE, playingCourseware, withPlaying } from '#/domain/classroom';
-import { PickChoice, RANDOM_ORDER, RatedFor, ratedId } from '#/domain/classroomPick';
+import { PickChoice, RANDOM_ORDER, RatedFor } from '#/domain/classroomPick';
 import { mergeTakers } from '#/domain/classroomRush';
 import { RUNNING } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
@@ -60,12 +60,9 @@ const isFor = (
   { be_evaluator_user_id: student = id, assign_to_name: group = nickname }: EventContent,
 ) => Boolean(id) && (choice_type === PickChoice.student ? student === id : group === nickname);
 
-/**
- * Shows the stars on the card of who was picked. Later ones than the first may arrive when the card has closed or the
- * next one shows.
- */
-function showPickScore(content: EventContent, isFirst = false) {
-  const { pickPerson, teacherScoreContent, randomNumScoreContent, latestCalledUp } = readState(({ im }) => im);
+/** Shows the stars on the card of who was picked. They may arrive when the card has closed or the next one shows. */
+function showPickScore(content: EventContent) {
+  const { pickPerson, teacherScoreContent, randomNumScoreContent } = readState(({ im }) => im);
   const { pick_type, star } = content;
   const isCalledUp = pick_type === RANDOM_ORDER;
   const shown = isCalledUp ? randomNumScoreContent : teacherScoreContent;
@@ -73,9 +70,8 @@ function showPickScore(content: EventContent, isFirst = false) {
   const isRated = star || (shown.star !== undefined && shown.be_evaluator_user_id === content.be_evaluator_user_id);
   const rating = { ...content, star: isRated ? star : undefined };
   if (isCalledUp) {
-    // Only ratings tell who is called up, so the first one opens the card.
-    const isLate = isEmpty(shown) ? ratedId(content) === latestCalledUp : ratedId(content) !== ratedId(shown);
-    if (!isInClass() || (star && isLate && !isFirst)) return;
+    // Only ratings tell who is called up, so each of them opens the card.
+    if (!isInClass()) return;
     clearFinishedActivities();
     dispatch(ImActions.setIMRandomNumScoreContent(rating));
   } else if (isOnStudentClass() && isFor(pickPerson, content)) dispatch(ImActions.setIMTeacherScoreContent(rating));
@@ -123,7 +119,7 @@ function personRated(content: EventContent) {
   const isForHand = evaluate_type === RatedFor.raisedHand;
   if (isForHand && isShowing('courseStudentRaiseHand')) dispatch(ImActions.setIMTeacherScoreContent(content));
   if (isForHand) return;
-  if (pick_type) showPickScore(content, true);
+  if (pick_type) showPickScore(content);
   else if (evaluate_type === RatedFor.rushAnswer || evaluate_type === RatedFor.rushTask) showRushScore(content);
 }
 

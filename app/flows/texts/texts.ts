@@ -74,8 +74,8 @@ const chapter = ({ group_id, outline_id }: OutlinePlace): TextStorage<string> =>
     dispatchAsync(HomeActions.putCourseOutline({ group_id, course_outline_id: outline_id, content, hideToast: true })),
 });
 
-const description = ({ site_id, group_id = '' }: DescriptionPlace): TextStorage<string> => ({
-  read: () => mapData(HomeApi.queryDescription({ site_id }), (course) => course.description),
+const description = ({ group_id = '' }: DescriptionPlace): TextStorage<string> => ({
+  read: () => mapData(HomeApi.queryDescription({ group_id }), (course) => course.description),
   write: async (text) =>
     isLongDescription(text)
       ? TOO_LONG

@@ -127,7 +127,7 @@ test.each([
   await waitUntil(() => !screen.queryByText('林小红'));
 });
 
-test('students see the stars of a group that was called up until they close them: late ones open no card', async () => {
+test('students see the stars of a group that was called up until they close them, and again with its next ones', async () => {
   const { screen, user } = await enter();
   await dispatchAsync(HomeActions.getGroupMembers({ group_id: 'math' }));
   const group = { subgroup_schemas_name: '学习小组', assign_to_name: '第02组', user_ids: ['1005', '1004', 'gone'] };
@@ -137,14 +137,12 @@ test('students see the stars of a group that was called up until they close them
   receiveEvent(EventCode.ratingChanged, { pick_type: 4, choice_type: 2, star: 5, random: 1, ...group });
   await screen.findByText('表现评星');
   expect(screen.getByText('成员：陈小明,林小红')).toBeTruthy();
-  const late = { pick_type: 4, choice_type: 2, star: 3, subgroup_schemas_name: '学习小组' };
-  receiveEvent(EventCode.ratingChanged, { ...late, assign_to_name: '第01组' });
   await user.press(screen.getByTestId('outside'));
   await waitUntil(() => !screen.queryByText('学习小组-第02组'));
-  receiveEvent(EventCode.ratingChanged, { ...late, assign_to_name: '第02组' });
-  await waitForIdle();
-  expect(screen.queryByText(/^学习小组/)).toBeNull();
-  // The group is called up again.
-  receiveEvent(EventCode.personRated, { ...late, assign_to_name: '第02组' });
-  await screen.findByText('学习小组-第02组');
+  // The group is called up again, and then another one.
+  const next = { pick_type: 4, choice_type: 2, star: 3, subgroup_schemas_name: '学习小组' };
+  for (const assign_to_name of ['第02组', '第01组']) {
+    receiveEvent(EventCode.ratingChanged, { ...next, assign_to_name });
+    await screen.findByText(`学习小组-${assign_to_name}`);
+  }
 });

@@ -134,6 +134,14 @@ test('a student can only read; a list that fails to load can be retried', async 
   expect(screen.queryByRole('button', { name: '删除公告' })).toBeNull();
 });
 
+test.each([[null], [[]]])('a course without announcements says so, also if its school answers %j', async (data) => {
+  const { screen, press } = await open(...STUDENT);
+  await school.fail('announcement/list', { body: { success: true, data } });
+  await press('课程公告');
+  await screen.findByText('暂无数据');
+  await screen.findByText('课程公告（0）');
+});
+
 test('the feed shows what happened, grouped by day', async () => {
   const { screen, press } = await open(...STUDENT);
   await press('课程动态');

@@ -43,7 +43,7 @@ export function AssistantSection({ course }: { course: Partial<Course> }) {
     site_id,
   });
   const { pending, apply } = useOptimisticChanges<Record<string, boolean>>();
-  const isOn = ({ menuId, stuStatus }: AiMenu) => pending[menuId] ?? stuStatus === 1;
+  const isOn = ({ menuId = '', stuStatus }: AiMenu) => pending[menuId] ?? stuStatus === 1;
   const change = (menus: AiMenu[], on: boolean) => {
     const ids = menus.map(({ menuId }) => menuId);
     const changes = ids.map((menuId) => ({ stuStatus: on ? 1 : 0, menuId, siteId: site_id }));

@@ -43,6 +43,8 @@ test('the assistant of a course gets the functions that students may use, and cl
 
 test('the assistant waits for the functions of the course if they have not loaded yet', async () => {
   const { addressParams } = await openAs('13800000011');
+  const result = [{ menuCode: 'GN001', status: 1 }];
+  await school.fail('queryOneSiteDynamicMenuList', { body: { code: 200, result } });
   dispatch(HomeActions.setCourse({ id: 'math', site_id: 'site-math', name: '高等数学', role: 1 } as Course));
   push('robotWeb');
   expect(await addressParams()).toMatchObject({ hasConversationAssistant: 'true' });

@@ -1,4 +1,5 @@
 import type { CourseChange, NewCourse } from '#/actions/course/courses';
+import { isEmpty } from '#/domain/json';
 import { flag, list, listIn, listOrEmpty, number, record, text } from '#/domain/read';
 import {
   Announcement,
@@ -17,6 +18,8 @@ const inner = service('baseApi_inner');
 
 type Paged = { page_num: number; page_size: number };
 type Joining = { group_id: string; class_id?: string; role?: Role };
+
+const announcementPage = record({ data: listOrEmpty(Announcement) }, { count: number });
 
 /** The home page, lists of courses, a course, its outline and announcements. */
 export const courseApi = {
@@ -62,7 +65,7 @@ export const courseApi = {
   publishOutline: inner.post<{ group_id: string; course_outline_id: string }>('group/announcement'),
   queryAnnouncementList: inner
     .get<{ group_id: string; page_index: number; page_size: number }>('group/announcement/list')
-    .gives(record({ data: listOrEmpty(Announcement) }, { count: number })),
+    .gives((value) => announcementPage(isEmpty(value) ? { count: 0 } : value)),
   putAnnouncement: inner.put<{ group_id: string; id: string; content: string }>('group/announcement/:id'),
   deleteAnnouncement: inner.del<{ group_id: string; id: string }>('group/announcement/:id'),
   addAnnouncement: inner.post<{ group_id: string; content: string }>('group/announcement/v2').mayGive(Announcement),

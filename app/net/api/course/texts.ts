@@ -1,5 +1,5 @@
 import type { Question } from '#/domain/questions';
-import { record, textOrEmpty, writtenText } from '#/domain/read';
+import { record, writtenText } from '#/domain/read';
 import { service } from '../../endpoint';
 
 const inner = service('baseApi_inner');
@@ -12,7 +12,7 @@ type PaperText = { group_id: string; paper_id: string; questions: Question[] };
 const note = record({ resource: record({ content: writtenText }, {}) }, {});
 
 /** Required, too, so that a course doesn't lose its description. */
-const described = record({ description: textOrEmpty }, {});
+const described = record({ description: writtenText }, {});
 
 /** What people write in the app: notes and question sets. */
 export const textApi = {
@@ -23,6 +23,6 @@ export const textApi = {
   queryDocumentNote: inner.get<OfNode>('ta_node/queryNode').gives(note),
   querySharedNote: inner.get<OfNode & { from_type: 1; from_user_id?: string }>('ta_node/queryNodeAnyway').gives(note),
   updateDocumentNote: inner.post<OfNode & { content: string }>('ta_node/updateNode'),
-  queryDescription: inner.get<{ site_id: string }>('group/site_id/:site_id').gives(described),
+  queryDescription: inner.get<{ group_id: string }>('group/queryGroup/:group_id').gives(described),
   updatePaper: inner.post<PaperText>('survey/updatePaper'),
 };
