@@ -52,7 +52,7 @@ test('no next page is requested before the first one has loaded', async () => {
 });
 
 test('a page without new rows is the last one', async () => {
-  const { requests, latest, pager } = await openList({ rows: 12, size: 10 });
+  const { requests, latest, pager } = await openList({ rows: 10, size: 10 });
   await latest().answer(['x']);
   await act(async () => pager().next());
   await latest().answer([]);
@@ -102,6 +102,9 @@ test('a stale list fetches all loaded rows at once, and ignores `next` meanwhile
   await act(async () => pager().next());
   await latest().answer(['y']);
   await act(async () => pager().next());
-  expect(requests.map(({ page }) => page)).toEqual([1, 1, 3]);
-  expect(loaded).toEqual(['1: x', '1: y']);
+  // Two of the rows are on the second page, which may have no others.
+  await latest().answer([]);
+  await act(async () => pager().next());
+  expect(requests.map(({ page }) => page)).toEqual([1, 1, 2, 3]);
+  expect(loaded).toEqual(['1: x', '1: y', '2: ']);
 });

@@ -37,12 +37,16 @@ export function usePager<Data>(
 ): Required<Pager> {
   /**
    * `page` is the last page that was loaded, `requested` the last one that was requested, `rows` how many there were
-   * before the last page.
+   * before the last page, or 0 if it may repeat some of them.
    */
   const progress = useRef({ page: 0, requested: 1, request: 0, busy: false, rows: 0 });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
+  /** With a fraction if the last page isn't full. */
+  const loadedPages = loaded ? loaded.rows / loaded.size : 0;
+  /** As many are fetched again with one request, which keeps the scroll position. */
+  const pagesToRefetch = Math.max(1, Math.ceil(loadedPages));
   const sizeOf = (pages: number) => loaded && pages * loaded.size;
   const load = useLatestCallback(async (page: number, pages: number = 1) => {
     const request = ++progress.current.request;
@@ -52,7 +56,7 @@ export function usePager<Data>(
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
     if (!answer?.success) return;
-    Object.assign(progress.current, { page: page + pages - 1, rows: page > 1 ? loaded?.rows : 0 });
+    Object.assign(progress.current, { page, rows: page > pagesToRefetch ? loaded?.rows : 0 });
     onLoaded(answer.data, page);
   });
 
@@ -68,17 +72,15 @@ export function usePager<Data>(
     };
   }, [filter]);
 
-  /** As many are fetched again with one request, which keeps the scroll position. */
-  const loadedPages = loaded ? Math.max(1, Math.ceil(loaded.rows / loaded.size)) : 1;
   /** `next` does nothing meanwhile. */
   const refetch = async () => {
     const request = ++progress.current.request;
     progress.current.busy = true;
-    const answer = await queryFresh(() => fetchPage(1, sizeOf(loadedPages)));
+    const answer = await queryFresh(() => fetchPage(1, sizeOf(pagesToRefetch)));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     if (!answer?.success) return;
-    Object.assign(progress.current, { page: loadedPages, rows: 0 });
+    Object.assign(progress.current, { page: 1, rows: 0 });
     onLoaded(answer.data, 1);
   };
 
@@ -107,14 +109,15 @@ export function usePager<Data>(
     retry,
     refresh() {
       setState('refreshing');
-      void load(1, loadedPages);
+      void load(1, pagesToRefetch);
     },
     next() {
       const { busy, page, rows } = progress.current;
       // After a page without new rows there are no more.
       if (busy || page === 0 || (rows > 0 && rows === loaded?.rows)) return;
       setState('loadingMore');
-      void load(page + 1);
+      // After a refetch, the rows tell how many pages there are: the server may have given fewer than requested.
+      void load(Math.max(page, Math.floor(loadedPages)) + 1);
     },
   };
 }

@@ -39,15 +39,16 @@ function List({ fetchPage }: ListProps) {
   return <PagedList testID="list" data={rows} pager={pager} keyExtractor={idOf} renderItem={renderItem} />;
 }
 
-/** A list on a phone of this height, which loads ten rows at a time. */
-async function openList(total: number, height: number) {
+/** A list on a phone of this height, which loads ten rows at a time. The server gives `limit` rows at most. */
+async function openList(total: number, height: number, limit = total) {
   const all = Array.from({ length: total }, (_, index) => ({ id: `row ${index}` }));
   const requests: number[] = [];
   const state = { fails: false };
   const fetchPage = async (page: number, size: number) => {
     requests.push(page);
     if (state.fails && page > 1) return undefined;
-    return { success: true as const, data: { records: all.slice((page - 1) * size, page * size), total } };
+    const records = all.slice((page - 1) * size, page * size).slice(0, limit);
+    return { success: true as const, data: { records, total } };
   };
   await render(<List fetchPage={fetchPage} />);
   await fireEvent(screen.getByTestId('list'), 'layout', { nativeEvent: { layout: { width: 400, height } } });
@@ -67,6 +68,13 @@ test.each([
   expect([await layOut(), requests]).toEqual([loaded, pages]);
   await refresh();
   expect([await layOut(), requests]).toEqual([loaded, [...pages, 1]]);
+});
+
+test.each([10, 25])('no row is missing after a refresh from a server that gives %i rows at most', async (limit) => {
+  const { refresh } = await openList(60, 5000, limit);
+  expect(await layOut()).toBe(60);
+  await refresh();
+  expect(await layOut()).toBe(60);
 });
 
 test('after a failed page, a refresh loads it again', async () => {

@@ -1,8 +1,9 @@
 import { fireEvent } from '@testing-library/react-native';
+import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
 import { setCourseCollect } from '#/parts/course/setCourseCollect';
 import { getRouter, pop } from '#/session/navigation';
-import { readState } from '#/session/session';
+import { dispatchAsync, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
@@ -46,6 +47,23 @@ test('a list that fails to load can be retried, and reloads when the network is 
   setNetwork(false);
   setNetwork(true);
   await screen.findByText('高等数学');
+});
+
+test('a count that always differs from the list reloads it only when it changes', async () => {
+  await openCourses('13800000011');
+  const listed = async () => (await school.requests('group/student/groups')).length;
+  const recount = async (s1: number) => {
+    await school.fail('mySiteCountNum', { body: { code: 0, result: { s1, s2: 0, s3: 0, t1: 0, t2: 0, t3: 0 } } });
+    await dispatchAsync(HomeActions.getTeamCountNum());
+    await waitForIdle();
+  };
+  await waitForIdle();
+  const before = await listed();
+  await recount(9);
+  await recount(9);
+  expect(await listed()).toBe(before + 1);
+  await recount(8);
+  expect(await listed()).toBe(before + 2);
 });
 
 test('the list can be filtered by school and stage; choosing another state resets the filters', async () => {

@@ -90,10 +90,12 @@ export default function CoursePage() {
     const hasChanged = expectedCount !== undefined && expectedCount !== courses.length;
     if (hasChanged && !pager.busy && !pager.failed) dispatch(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
   });
-  // A count that differs shows that the list has changed. Loads without the indicator of a pull to refresh.
+  const allCounts = counts && [countsOf(counts, 's'), countsOf(counts, 't')].join();
+  // A new count that differs shows that the list has changed; another service counts, so an old one may always differ.
+  // Loads without the indicator of a pull to refresh.
   useEffect(() => {
-    if (counts) reloadIfCountDiffers();
-  }, [counts, reloadIfCountDiffers]);
+    if (allCounts) reloadIfCountDiffers();
+  }, [allCounts, reloadIfCountDiffers]);
 
   const empty = isOwn && counts !== undefined && totalOf(counts, kind) === 0;
 

@@ -95,6 +95,20 @@ test('a class shows only its own applications, and loads further pages to find t
   expect(await countRequests('group/apply')).toBe(2);
 });
 
+test('an application shows though there are many newer ones for other classes', async () => {
+  const operator = { id: '1008', nickname: '赵同学', role: 1 };
+  for (let page = 1; page <= 5; page++) {
+    const content = { class_id: page < 5 ? 'math-1' : 'math-2', class_name: '二班' };
+    const list = Array.from({ length: 20 }, (_, row) => {
+      const id = `${page}-${row}`;
+      return { id, body: { msgId: id, msgBody: { operator, content } } };
+    });
+    await school.fail('group/apply', { body: { success: true, data: { list } } });
+  }
+  const { screen } = await open(math, { is_all: false, item: { group_id: 'math', class_id: 'math-2' } });
+  await screen.findAllByText('【赵同学】申请加入班级(二班)');
+});
+
 test('finds people by their number, and invites them once', async () => {
   const { screen, user, press, search } = await open();
   await search('m001');

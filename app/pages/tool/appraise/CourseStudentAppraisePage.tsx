@@ -66,18 +66,21 @@ type AppraiseTabViewProps = {
   onShowDetail: Handler;
 };
 
-/** One of the two lists. Whenever the number of activities in a phase has changed, it returns to the initial tab. */
+/** One of the two lists. Whenever an activity has been added or removed, it returns to the initial tab. */
 function AppraiseTabView({ rows, activity_id, ...rest }: AppraiseTabViewProps) {
   const now = useNow();
   const groups = groupByPhase(rows, PHASES, now);
-  const titles = groups.map(({ title }) => title).join();
-  const [view, setView] = useState(() => ({ titles, phase: initialPhase(rows, activity_id, now) }));
-  if (view.titles !== titles) setView({ titles, phase: initialPhase(rows, activity_id, now) });
+  const ids = rows
+    ?.map(({ id }) => id)
+    .sort()
+    .join();
+  const [view, setView] = useState(() => ({ ids, phase: initialPhase(rows, activity_id, now) }));
+  if (view.ids !== ids) setView({ ids, phase: initialPhase(rows, activity_id, now) });
   return (
     <AppraisePhases
       groups={groups}
       phase={view.phase}
-      onSelect={(phase) => setView({ titles, phase })}
+      onSelect={(phase) => setView({ ids, phase })}
       role={STUDENT}
       activity_id={activity_id}
       {...rest}

@@ -28,17 +28,14 @@ test('a student can only join activities that are running, and only read results
   await press('查看评价', 1);
   await waitForToast('未参与评价，无法查看评价结果');
 
-  // Only an activity that has changed its phase opens the first tab again.
-  await school.change('appraisals', 'appraise-homework', { total_score: 60 });
-  await waitForIdle();
-  const { length } = await school.requests('queryEvaJudgedByMe');
-  markStale();
-  await waitUntil(async () => (await school.requests('queryEvaJudgedByMe')).length > length);
-  await waitForIdle();
-  await screen.findByRole('tab', { name: '已结束(2)', selected: true });
+  // The chosen tab stays when an activity begins, but not in another list.
   await school.change('appraisals', 'appraise-project', { start_time: '2020-01-01 00:00:00' });
   markStale();
-  await screen.findByRole('tab', { name: '进行中(2)', selected: true });
+  await screen.findByRole('tab', { name: '进行中(2)' });
+  await screen.findByRole('tab', { name: '已结束(2)', selected: true });
+  await school.change('appraisals', 'appraise-project', { group_id: 'data' });
+  markStale();
+  await screen.findByRole('tab', { name: '进行中(1)', selected: true });
 
   await openTab('评价我的');
   await screen.findByText('第一次作业互评');
