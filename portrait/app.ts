@@ -37,6 +37,10 @@ async function call<Answer>(handler: string, data: object): Promise<Answer> {
 export const onNewData = async (handler: (data: never) => void) =>
   (await bridge()).registerHandler('onNewData', handler);
 
+/** Calls back when the app begins to upload a picture for this page, and when that has ended. */
+export const onUploading = async (handler: (state: { isUploading: boolean }) => void) =>
+  (await bridge()).registerHandler('onUploading', handler);
+
 export const callApp = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
   call<CallResult<Name>>('onAsk', { name, fields });
 

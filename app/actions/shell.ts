@@ -1,4 +1,4 @@
-import type { DialogRecord, ToastRecord } from '#/domain/dialog';
+import type { DialogRecord, ToastRecord, Upload } from '#/domain/dialog';
 import type { CourseConfig, Space } from '#/domain/records';
 import { action } from './action';
 
@@ -13,7 +13,7 @@ export const shellActions = {
   getCourseConfig: action('HOME_GET_COURSE_CONFIG'),
   setCourseConfig: action<CourseConfig>('HOME_SET_COURSE_CONFIG'),
   setRemindModalSetting: action<ToastRecord>('SET_REMIND_MODAL_SETTING'),
-  setUploads: action<string[]>('HOME_SET_UPLOADS'),
+  setUploads: action<Upload[]>('HOME_SET_UPLOADS'),
   showAlertDialog: action<Dialog>('SHOW_ALERT_DIALOG_MODAL'),
   hideAlertDialog: action('HIDE_ALERT_DIALOG_MODAL'),
   showLearnDialog: action<Dialog>('SHOW_LEARN_DIALOG_MODAL'),

@@ -23,6 +23,9 @@ export interface ToastRecord {
   icon: 'agree' | 'close' | 'loading' | '';
 }
 
+/** A file that is being uploaded. Leaving its `screen`, if it has one, would lose it. */
+export type Upload = { name: string; screen?: string };
+
 /** A menu entry; `does` is its action. */
 export type MenuEntry<Action extends string> = {
   does: Action;

@@ -5,6 +5,7 @@ import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
 import { pickFromAlbum } from '#/platform/picker';
+import { getRouter } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { courseIdSelector } from '#/state/selectors';
 import { loadCourseBoard, loadMemberPortrait, loadSchemaPortrait, loadSubgroupPortrait } from './portraits';
@@ -16,10 +17,11 @@ const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
 
 /** Returns an address that works for everybody who reads the text later, unlike the one that the upload returns. */
 async function pickPicture() {
+  const { key: screen } = getRouter();
   const picked = await pickFromAlbum('photo');
   if (!picked || picked === 'cancelled') return;
   if (picked.size >= MAX_PICTURE_BYTES) return void toast_fail('上传文件大小限制为10M');
-  const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked));
+  const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked), screen);
   if (!stored?.success) return void toast_fail('上传图片失败');
   return `${getApiPrefix('baseApi_out')}cloud/file_access/${encodeURIComponent(stored.data.id)}`;
 }

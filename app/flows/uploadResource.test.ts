@@ -15,7 +15,7 @@ const picked = (name: string, type: string, size?: number) => {
   return { uri: `file:///cache/${name}`, name, type, size: size ?? file.size, file };
 };
 const shown = () => readState(({ home }) => home.remindSetting.content);
-const uploads = () => readState(({ home }) => home.uploads);
+const uploads = () => readState(({ home }) => home.uploads.map(({ name }) => name));
 const create = jest.fn(async (_: NewNode) => ({ success: true as const, data: undefined }));
 
 beforeEach(async () => {

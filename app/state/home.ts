@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import type { Keyed, Page } from '#/actions/action';
 import { readDate } from '#/domain/dates';
-import type { DialogRecord, ToastRecord } from '#/domain/dialog';
+import type { DialogRecord, ToastRecord, Upload } from '#/domain/dialog';
 import { appendPage } from '#/domain/paging';
 import type {
   AdvanceManager,
@@ -86,8 +86,7 @@ export type HomeState = CourseData & {
   courseCollectList: Course[];
   clipboard: Partial<Clipboard>;
   remindSetting: ToastRecord;
-  /** names of the files that are being uploaded */
-  uploads: string[];
+  uploads: Upload[];
   alertDialog: DialogRecord;
   learnDialog: DialogRecord;
   documents: DocumentNode[];

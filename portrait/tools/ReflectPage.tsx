@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { ReflectionText } from '#/domain/reflections';
-import { callApp, notifyApp, submitReflection } from '../app';
+import { callApp, notifyApp, onUploading, submitReflection } from '../app';
 import { Loaded } from '../Loaded';
 import type { Route } from '../route';
 import { Titled } from '../Titled';
@@ -19,6 +19,8 @@ function Editor(initial: ReflectionText) {
   const isUnsaved = title !== initial.title || content !== initial.content;
   useEffect(() => void notifyApp('onUnsaved', { isUnsaved }), [isUnsaved]);
   const [isSending, setSending] = useState(false);
+  const [isUploading, setUploading] = useState(false);
+  useEffect(() => void onUploading((state) => setUploading(state.isUploading)), []);
   const submit = async () => {
     setSending(true);
     await submitReflection({ title: title.trim(), content });
@@ -26,7 +28,12 @@ function Editor(initial: ReflectionText) {
   };
   return (
     <>
-      <button type="button" className="done" disabled={!title.trim() || isSending} onClick={() => void submit()}>
+      <button
+        type="button"
+        className="done"
+        disabled={!title.trim() || isSending || isUploading}
+        onClick={() => void submit()}
+      >
         提交
       </button>
       <div className="sheet titled" inert={isSending}>

@@ -60,6 +60,13 @@ export async function compose(page: Page, letters: string) {
   return (word: string) => keys.send('Input.insertText', { text: word });
 }
 
+/** Adds a picture to the text on the visible web page. */
+export async function addPicture(page: Page) {
+  const choosing = page.waitForEvent('filechooser');
+  await webPage(page).getByRole('button', { name: '图片' }).click();
+  await (await choosing).setFiles({ name: 'board.png', mimeType: 'image/png', buffer: Buffer.from('board') });
+}
+
 /** Clicks at the place of a button at the moment when something else appears there, like a finger that comes too late. */
 export const clickLate = (button: Locator) =>
   button.evaluate(

@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { enterCourse, expect, simulateBadNetwork, test, webPage } from './fixtures';
-import { compose, press } from './steps';
+import { addPicture, compose, press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -105,13 +105,32 @@ test('a picture whose upload takes long does not tear the sentence that is being
   await openNote(page);
   await writeBehind(page, '极限的定义', '，');
   await school.delay('disk/files', 1000);
-  const choosing = page.waitForEvent('filechooser');
-  await webPage(page).getByRole('button', { name: '图片' }).click();
-  await (await choosing).setFiles({ name: 'board.png', mimeType: 'image/png', buffer: Buffer.from('board') });
+  await addPicture(page);
   const sentence = '下次课讨论左极限和右极限，请大家预习课本第三章。';
   await page.keyboard.type(sentence, { delay: 100 });
   await expect(noteOn(page).locator('h2 + figure')).toBeAttached();
   await expect(noteOn(page).getByText('极限的定义')).toHaveText(`极限的定义，${sentence}`);
+});
+
+test('a note asks before it is left or reloaded during the upload of a picture, and not after a failed one', async ({
+  signedIn,
+}) => {
+  const page = await signedIn('13800000001');
+  await openNote(page);
+  const uploading = new Promise<Route>((resolve) => void page.route('**/store/', resolve));
+  await addPicture(page);
+  const upload = await uploading;
+  const question = page.getByText('图片还在上传，离开后会丢失。是否离开？');
+  for (const leave of [() => press(page, '返回'), () => press(page, '刷新'), () => page.goBack()]) {
+    await leave();
+    await expect(question).toBeVisible();
+    await press(page, '继续填写');
+    await expect(question).toHaveCount(0);
+  }
+  await upload.abort();
+  await expect(page.getByText('上传图片失败')).toBeVisible();
+  await press(page, '返回');
+  await expect(page.locator('iframe')).toHaveCount(0);
 });
 
 test('in a long note, the line on the screen stays in place while others write, and no line hides below the toolbar', async ({

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { enterCourse, expect, test, webPage } from './fixtures';
-import { expectToast, press, visibleButton } from './steps';
+import { addPicture, expectToast, press, visibleButton } from './steps';
 
 const TEACHER = '13800000001';
 const STUDENT = '13800000011';
@@ -51,6 +51,11 @@ test('a reflection stays in the form after a failure, is saved by the next try, 
   await webPage(page).getByRole('button', { name: '提交' }).click();
   await expect(page.getByText('教学反思期末总结因“网络无连接”提交失败，请重新提交')).toBeVisible();
   const text = webPage(page).getByLabel('教学反思', { exact: true });
+  await school.delay('store', 3000);
+  await addPicture(page);
+  await expect(webPage(page).getByRole('button', { name: '提交' })).toBeDisabled();
+  await expect(webPage(page).getByRole('button', { name: '提交' })).toBeEnabled();
+  await expect(text.locator('figure')).toBeAttached();
   await school.delay('resource/myRethink', 1000);
   await expectToast(page, '教学反思期末总结提交成功', async () => {
     await text.click();

@@ -53,7 +53,8 @@ export default function UserApplySchoolPage() {
     uploadImages: [] as Picture[],
   });
   const { schoolId, roleCode, student_number, document, uploadImages } = form;
-  useUnsaved(!isEmpty(useChanges(form).changes));
+  const [isUploading, setUploading] = useState(false);
+  useUnsaved(!isEmpty(useChanges(form).changes) || isUploading);
   const userFields = userId ? { userId } : undefined;
   const schools = useQuery(getOtherSchools, userFields);
   const records = useQuery(QMApi.queryUserApplyIngSchool, userFields);
@@ -62,7 +63,6 @@ export default function UserApplySchoolPage() {
   const { failed, retry } = combineQueries(schools, roles, domains);
   const domainCode = form.domainCode || domains.data?.[0]?.domainCode || '';
   const { busy, submit } = useSubmit();
-  const [isUploading, setUploading] = useState(false);
 
   const apply = () =>
     applyUserSchool({

@@ -60,9 +60,9 @@ export function FeedbackForm({ template, feedback, siteId, disabled }: FeedbackF
   const [initial] = useState(() => open(feedback));
   const [mergeInto] = useState(() => createFormMerge(initial, mergeFeedback));
   const [form, setField, setForm] = useForm(initial);
-  useUnsaved(!isEqual(normalized(form), normalized(initial)));
-  const [showsMissing, setShowsMissing] = useState(false);
   const [isUploading, setUploading] = useState(false);
+  useUnsaved(isUploading || !isEqual(normalized(form), normalized(initial)));
+  const [showsMissing, setShowsMissing] = useState(false);
   const { busy, submit } = useSubmit();
   const { templateContentList, templateIndicatorGradeContentList: grades } = template;
   const { comprehensiveScore, supervisorAdvice, pictures } = form;

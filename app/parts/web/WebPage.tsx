@@ -4,6 +4,7 @@ import {
   CommonWebView,
   type CommonWebViewProps,
   type CommonWebViewRef,
+  confirmDiscard,
   Header,
   IconButton,
   PageContainer,
@@ -12,7 +13,7 @@ import {
 import { type FileItem, saveFile } from '#/flows/download';
 import { canRotate, lockPortrait, rotateScreen } from '#/platform/screen';
 import { FileHeader } from '../media/FileHeader';
-import { UnsavedWarning } from './UnsavedWarning';
+import { UnsavedWarning, useIsUploading } from './UnsavedWarning';
 import { useMessageTarget } from './useMessageTarget';
 
 /** What differs between the screens that show a web page. */
@@ -51,12 +52,25 @@ export function WebPage(props: WebPageProps) {
   const params = useRoute().params as { title?: string } | undefined;
   const showsRotate = mayRotate && canRotate;
   const targetHandlers = useMessageTarget(view, receivesMessages);
+  const isUploading = useIsUploading();
+  const reload = () => view.current?.reload();
+  useEffect(() => {
+    if (!isUploading) return;
+    const tell = (state: boolean) =>
+      view.current?.postMessage(JSON.stringify({ handlerName: 'onUploading', data: { isUploading: state } }));
+    tell(true);
+    return () => tell(false);
+  }, [isUploading]);
   useRestorePortrait(showsRotate);
   useVisit(visit);
   return (
     <PageContainer>
       {title !== undefined && (
-        <FileHeader title={title} onSave={file && (() => saveFile(file))} onRefresh={() => view.current?.reload()}>
+        <FileHeader
+          title={title}
+          onSave={file && (() => saveFile(file))}
+          onRefresh={() => (isUploading ? confirmDiscard(reload) : reload())}
+        >
           {showsRotate && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void rotateScreen()} />}
         </FileHeader>
       )}
