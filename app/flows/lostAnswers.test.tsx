@@ -5,7 +5,7 @@ import type { Course, NewNode } from '#/domain/records';
 import { nodeOf } from '#/domain/tree';
 import { UNREACHABLE } from '#/feedback/toast';
 import { HomeApi } from '#/net/api';
-import { inBackground, isInBackground } from '#/net/request';
+import { inBackground, toldOf } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState } from '#/session/session';
@@ -124,6 +124,6 @@ test.each([
 
 test('a change that is enqueued in the background is also sent in the background', async () => {
   void enqueue(group_id, () => wait(20));
-  expect(await inBackground(() => enqueue(group_id, async () => isInBackground()))).toBe(true);
-  expect(await enqueue(group_id, async () => isInBackground())).toBe(false);
+  expect(await inBackground(() => enqueue(group_id, async () => toldOf(false)))).toBe('nothing');
+  expect(await enqueue(group_id, async () => toldOf(false))).toBe('everything');
 });

@@ -1,12 +1,11 @@
 import { UNREACHABLE, withSpinner } from '#/feedback/toast';
-import { whileLoading } from '#/session/sending';
 import { readState } from '#/session/session';
 import { startAs, waitForIdle } from '../../test/app';
 import { school } from '../../test/school';
 import { fixRandom, holdTimeouts } from '../../test/timers';
 import { HomeApi, QMApi } from './api';
 import { onStale } from './connectivity';
-import { inBackground } from './request';
+import { inBackground, whileLoading } from './request';
 
 const warnings = jest.spyOn(console, 'warn').mockImplementation(() => undefined);
 beforeEach(async () => {
@@ -89,6 +88,7 @@ test.each<[string, () => Promise<unknown>, object, string]>([
   ['and toasts why the server refuses', () => whileLoading(inSteps), refused, '没有权限。'],
   ['what the app asks for by itself is silent', inSteps, refused, ''],
   ['also while the user waits for something else', () => withSpinner(() => inBackground(teaching)), lost, ''],
+  ['whatever is wrong with the answer', () => withSpinner(() => inBackground(teaching)), invalid, ''],
   [
     'after a look in the background, the user waits again',
     () => withSpinner(() => inBackground(running).then(teaching)),

@@ -2,20 +2,11 @@ import { isEmpty } from '#/domain/json';
 import { type Reader, readAs } from '#/domain/read';
 import type { PrefixKey } from '#/domain/school';
 import { toast_fail, toastUnreachable } from '#/feedback/toast';
-import { isUserWaiting } from '#/session/sending';
 import { markStale } from './connectivity';
 import { getFriendlyMsg, messageOf, SILENT } from './errors';
 import { getApiPrefix } from './prefix';
 import { enqueue } from './queue';
-import {
-  type Body,
-  inBackground,
-  isInBackground,
-  type Method,
-  type RequestHeaders,
-  request,
-  withQuery,
-} from './request';
+import { type Body, type Method, type RequestHeaders, request, type Told, toldOf, withQuery } from './request';
 import { type ApiResponse, type Envelope, envelopes } from './response';
 
 export type Fields = Record<string, unknown>;
@@ -31,7 +22,7 @@ type Options = {
    * sends at the same moment. By default true unless it is a GET; rows with `gives` never reload.
    */
   changes?: boolean;
-  /** Whether it only reads: by default a GET. If it fails, the user is told only if they wait for it. */
+  /** Whether it only reads: by default a GET. `toldOf` says who hears if it fails. */
   isQuery?: boolean;
   /** A refusal shows no toast: the app does without the answer, or its flow explains it. */
   isSilent?: boolean;
@@ -108,7 +99,7 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         queue,
       }: Options = {},
     ): Row<F, A> => {
-      const exchange = async (fields: unknown, headers: RequestHeaders | undefined, isBackground: boolean) => {
+      const exchange = async (fields: unknown, headers: RequestHeaders | undefined, told: Told) => {
         const isList = Array.isArray(fields);
         const named = isList ? {} : ((fields ?? {}) as Fields);
         const { filled, rest } = fillPath(path, named);
@@ -116,38 +107,32 @@ export function service(prefix: PrefixKey, defaultEnvelope: Envelope = 'ov') {
         const query = method === 'GET' || method === 'DELETE' ? pick(rest, (name) => !inBody.includes(name)) : {};
         const body = isList ? fields : wholeBody ? rest[wholeBody] : pick(rest, (name) => !(name in query));
         const sent = method === 'GET' || (method === 'DELETE' && !inBody.length) ? undefined : body;
-        const sendNow = () =>
-          inBackground(
-            () => request(method, withQuery(address, query), sent, headers, { isQuery, mayRetry }),
-            isBackground,
-          );
+        const sendNow = () => request(method, withQuery(address, query), sent, headers, { mayRetry, told });
         const response = await (queue ? enqueue(queue(named), sendNow) : sendNow());
         if (!response) return;
         const answer = envelopes[envelope](response);
-        if (!answer?.success && !isSilent && !isBackground) showRefusal(response);
+        if (!answer?.success && !isSilent && told !== 'nothing') showRefusal(response);
         // An error without a reason counts as no response.
         return answer?.success || answer?.code || answer?.message ? (answer as ApiResponse<A>) : undefined;
       };
-      const send = async (fields?: unknown, headers?: RequestHeaders) => {
-        // Background requests repeat: each failure would make all screens reload.
-        const isBackground = isInBackground(isQuery);
-        const answer = await exchange(fields, headers, isBackground);
+      const send = async (fields?: unknown, headers?: RequestHeaders, told = toldOf(isQuery)) => {
+        const answer = await exchange(fields, headers, told);
         if (changes) countChange();
-        // The server may have made the change all the same, or somebody else has.
-        if (changes && !answer?.success && !isBackground) markStale();
+        // The server may have made the change all the same, or somebody else has. Background requests repeat: each
+        // failure would make all screens reload.
+        if (changes && !answer?.success && told !== 'nothing') markStale();
         return answer;
       };
       const withReader =
         (isRequired: boolean) =>
         <T>(reader: Reader<T>) =>
         async (fields?: unknown, headers?: RequestHeaders) => {
-          const answer = await (isRequired
-            ? exchange(fields, headers, isInBackground(isQuery))
-            : send(fields, headers));
+          const told = toldOf(isQuery);
+          const answer = await (isRequired ? exchange : send)(fields, headers, told);
           if (!answer?.success) return answer;
           const data = readAs(reader, answer.data, path);
           const isLost = data === undefined && (isRequired || (method === 'GET' && !isEmpty(answer.data)));
-          if (isLost && isUserWaiting()) toastUnreachable();
+          if (isLost && told === 'everything') toastUnreachable();
           return isLost ? undefined : { success: true as const, data };
         };
       return Object.assign(send, { gives: withReader(true), mayGive: withReader(false) }) as Row<F, A>;

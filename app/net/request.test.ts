@@ -12,7 +12,7 @@ import { buriedFront } from './analytics';
 import { HomeApi, QMApi } from './api';
 import { onStale } from './connectivity';
 import { getApiPrefix } from './prefix';
-import { type RequestHeaders, refreshTokens, request } from './request';
+import { inBackground, type RequestHeaders, refreshTokens, request, whileLoading } from './request';
 
 const TEACHER = '13800000001';
 const ENDED = '登录已失效或账号在其他移动设备上登录，请重新登录';
@@ -142,16 +142,20 @@ test('only a GET and analytics fail without a toast', async () => {
   expect(toast()).toBe(UNREACHABLE);
 });
 
-test('a request that takes too long times out, with a toast only if the user waits for it', async () => {
+test.each([
+  ['user waits for it', whileWaiting],
+  ['screen loads it', whileLoading],
+])('a request that takes too long times out, with a toast only if the %s', async (_, load) => {
   await startAs(TEACHER);
   shortenTimeouts(10_000, 100);
   await school.delay('front', 300);
-  await school.delay('group/teacher/groups', 300, 2);
+  await school.delay('group/teacher/groups', 300, 3);
   const query = () => HomeApi.queryTeacherGroups({ time_flag: 1 });
   buriedFront('video', {});
   expect(await query()).toBeUndefined();
+  expect(await inBackground(() => load(query))).toBeUndefined();
   expect(toast()).toBe('');
-  expect(await whileWaiting(query)).toBeUndefined();
+  expect(await load(query)).toBeUndefined();
   expect(toast()).toBe('网络连接超时！');
 });
 

@@ -1,11 +1,11 @@
 import { confirmLeave } from '#/feedback/dialog';
-import { toast_fail, UNREACHABLE } from '#/feedback/toast';
+import { toast_fail, toastUnreachable } from '#/feedback/toast';
 import { measureClockSkew } from '#/platform/clock';
 import { settings } from '#/platform/settings';
 import { storage } from '#/platform/storage';
 import { backoffDelay, wait } from '#/platform/wait';
 import { withWindowLock } from '#/platform/windows';
-import { isScreenLoading, isUserWaiting, unsavedPrompts } from '#/session/sending';
+import { countRunning, isUserWaiting, unsavedPrompts } from '#/session/sending';
 import { session } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { notifyTokensRefreshed } from '#/session/tokenRefresh';
@@ -184,9 +184,19 @@ export function inBackground<T>(work: () => T, isBackground = true) {
     isRunningInBackground = before;
   }
 }
-/** Whether a request that is sent now is the app's own: a query is, unless the user waits or a screen loads. */
-export const isInBackground = (isQuery = false) =>
-  isRunningInBackground || (isQuery && !isUserWaiting() && !isScreenLoading());
+
+const [countLoading, isScreenLoading] = countRunning();
+/** Loads what a screen shows. What it loads again in the background stays silent. */
+export const whileLoading = <T>(load: () => Promise<T>) => (isRunningInBackground ? load() : countLoading(load));
+
+/** The failures of a request that the user is told. */
+export type Told = 'everything' | 'refusalsAndTimeouts' | 'nothing';
+/** For a request that is made now. A screen that loads shows by itself that the server is unreachable. */
+export function toldOf(isQuery: boolean): Told {
+  if (isRunningInBackground) return 'nothing';
+  if (!isQuery || isUserWaiting()) return 'everything';
+  return isScreenLoading() ? 'refusalsAndTimeouts' : 'nothing';
+}
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -203,14 +213,9 @@ export async function request(
   address: string,
   body?: unknown,
   ownHeaders: RequestHeaders = {},
-  { isQuery = method === 'GET', mayRetry = isQuery }: { isQuery?: boolean; mayRetry?: boolean } = {},
+  { mayRetry = method === 'GET', told = toldOf(method === 'GET') }: { mayRetry?: boolean; told?: Told } = {},
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
-  const isSilent = isInBackground();
-  /** Of queries that nobody waits for, the screens show what is missing. */
-  const toastIfAwaited = (text = UNREACHABLE) => {
-    if (!isSilent && (!isQuery || isUserWaiting())) toast_fail(text);
-  };
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
   const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, ownHeaders));
@@ -230,11 +235,11 @@ export async function request(
     if (reply.status === 401 && asUser) return endSession();
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
-    if (isError && asUser) toastIfAwaited();
+    if (isError && asUser && told === 'everything') toastUnreachable();
     return await handleBody(name, address, reply.body, asUser);
   } catch (error) {
-    if (error instanceof Unreachable) toastIfAwaited();
-    if (error instanceof TimedOut) toastIfAwaited('网络连接超时！');
+    if (error instanceof Unreachable && told === 'everything') toastUnreachable();
+    if (error instanceof TimedOut && told !== 'nothing') toast_fail('网络连接超时！');
     if (error instanceof Unreachable || error instanceof TimedOut) recheckConnection();
     console.debug('Request catch :', name, error);
   } finally {

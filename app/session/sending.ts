@@ -1,6 +1,7 @@
 import { currentScreen, type Screen } from './navigation';
 
-function countRunning() {
+/** Returns a function that runs work, and one that tells whether any is running. */
+export function countRunning() {
   let running = 0;
   async function run<T>(work: () => Promise<T>) {
     running++;
@@ -14,8 +15,6 @@ function countRunning() {
 }
 /** Runs what the user waits for. Until it has ended, they are told if the server doesn't respond. */
 export const [whileWaiting, isUserWaiting] = countRunning();
-/** Loads what a screen shows. The screen itself shows what is missing, so only refusals are told. */
-export const [whileLoading, isScreenLoading] = countRunning();
 
 /** The screens with a form that is being submitted. */
 const sending = new Set<Screen>();

@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import { queryFresh } from '#/net/endpoint';
-import { inBackground } from '#/net/request';
+import { inBackground, whileLoading } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
-import { whileLoading } from '#/session/sending';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 

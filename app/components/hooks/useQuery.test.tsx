@@ -5,9 +5,9 @@ import { ImActions } from '#/actions';
 import { EventCode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
 import { onStale } from '#/net/connectivity';
+import { toldOf } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { wait } from '#/platform/wait';
-import { isScreenLoading } from '#/session/sending';
 import { dispatch } from '#/session/session';
 import { startAs, startFlows } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
@@ -44,11 +44,13 @@ function openScreen() {
 type Fields = { id: string };
 /** A query whose responses are controlled by the test. */
 async function openQuery(first: Fields | undefined, options?: Parameters<typeof useQuery>[2]) {
-  const requests: { id: string; isVisible: boolean; answer: (answer: ApiResponse<string[]>) => Promise<void> }[] = [];
-  const query = ({ id }: Fields) =>
-    new Promise<ApiResponse<string[]>>((resolve) => {
-      requests.push({ id, isVisible: isScreenLoading(), answer: (answer) => act(async () => resolve(answer)) });
+  const requests: { id: string; told: string; answer: (answer: ApiResponse<string[]>) => Promise<void> }[] = [];
+  const query = async ({ id }: Fields) => {
+    await undefined;
+    return new Promise<ApiResponse<string[]>>((resolve) => {
+      requests.push({ id, told: toldOf(true), answer: (answer) => act(async () => resolve(answer)) });
     });
+  };
   const { wrapper, show } = openScreen();
   const { result, rerender } = await renderHook(
     ({ fields }: { fields: Fields | undefined }) => useQuery(query, fields, options),
@@ -205,5 +207,5 @@ test('a failed list is retried in the background while it is visible', async () 
   const count = requests.length;
   await act(() => wait(50));
   expect(requests).toHaveLength(count);
-  expect(requests.slice(2).some(({ isVisible }) => isVisible)).toBe(false);
+  expect(requests.map(({ told }) => told)).toEqual(['refusalsAndTimeouts', 'nothing', 'nothing', 'nothing']);
 });

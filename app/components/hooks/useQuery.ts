@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
 import { queryFresh } from '#/net/endpoint';
-import { inBackground } from '#/net/request';
+import { inBackground, whileLoading } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { whenIdle } from '#/platform/idle';
-import { whileLoading, whileWaiting } from '#/session/sending';
+import { whileWaiting } from '#/session/sending';
 import { useLatestCallback } from './useLatestCallback';
 import { type StaleOptions, useIsVisible, useOnStale } from './useOnStale';
 import { type Pager, RETRY_INTERVAL_MS } from './usePager';
@@ -49,11 +49,11 @@ export function useQuery<Fields, Data>(
           ? previous
           : { ...currentResult(previous), status: visibleStatus };
       });
-    const pending = visibleStatus
-      ? whileLoading(() => query(fields))
-      : inBackground(() => queryFresh(() => query(fields)));
     // The old data stays after a failed pull-to-refresh, so only a toast can report it.
-    const answer = await (visibleStatus === 'refreshing' ? whileWaiting(() => pending) : pending);
+    const run = visibleStatus === 'refreshing' ? whileWaiting : whileLoading;
+    const answer = await (visibleStatus
+      ? run(() => query(fields))
+      : inBackground(() => queryFresh(() => query(fields))));
     if (request !== latest.current.request) return;
     latest.current.isLoading = false;
     if (answer?.success) return setResult({ fieldsKey, data: answer.data, status: 'idle' });

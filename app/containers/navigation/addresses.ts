@@ -3,6 +3,7 @@ import { Platform } from 'react-native';
 import { HomeActions } from '#/actions';
 import { TimeState } from '#/domain/courses';
 import { isEmpty } from '#/domain/json';
+import { whileLoading } from '#/net/request';
 import { wait } from '#/platform/wait';
 import { pushOnNextTick } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -49,11 +50,12 @@ export function prefetchFor(path?: string) {
   if (!isCourseListPath(path) || !inTeachingSpace()) return;
   const running = { time_flag: TimeState.running + 1 };
   const isRealStudent = readState(({ auth }) => auth.user.isRealStudent);
-  const requests = [
-    prefetch(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
-    prefetch(HomeActions.getTeamCountNum()),
-  ];
-  return Promise.race([Promise.all(requests), wait(MAX_PREFETCH_MS)]);
+  const load = () =>
+    Promise.all([
+      prefetch(isRealStudent ? HomeActions.getTeamStudentList(running) : HomeActions.getTeamTeacherList(running)),
+      prefetch(HomeActions.getTeamCountNum()),
+    ]);
+  return Promise.race([whileLoading(load), wait(MAX_PREFETCH_MS)]);
 }
 
 /** The screen of an address that opens only once a school is chosen. */
