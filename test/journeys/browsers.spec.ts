@@ -80,6 +80,16 @@ test('a reload restores the open screens, but not for another user', async ({ si
   await expect(page).toHaveURL(/\/$/);
 });
 
+test('a reload opens a course in the role that its user has by now', async ({ signedIn, school }) => {
+  const page = await signedIn('13800000011');
+  await enterCourse(page);
+  await expect(page.getByRole('button', { name: '我的学情' })).toBeVisible();
+  await school.change('members', 'math-1', { role: 2 });
+  await page.reload();
+  await expect(page.getByRole('button', { name: '学生学情' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '新增', exact: true })).toBeVisible();
+});
+
 test('with blocked storage the app says so instead of listing the schools', async ({ page }) => {
   await page.addInitScript(() => {
     for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) {

@@ -1,5 +1,5 @@
-import { HomeActions } from '#/actions';
-import type { Course } from '#/domain/records';
+import { HomeActions, ImActions } from '#/actions';
+import { type Course, EventCode } from '#/domain/records';
 import { CREATOR } from '#/domain/roles';
 import { HomeApi } from '#/net/api';
 import { markStale } from '#/net/connectivity';
@@ -53,6 +53,27 @@ test.each([
   expect(getRouter().params).toMatchObject(isPreview ? { isPreview } : { class_ids: ['math-1'] });
   if (isPreview) await waitForToast('李助教已经开启了课堂，您可以观看');
   await waitUntil(({ im }) => im.playCourseware.node_id === 'math-quiz');
+});
+
+test.each<[string, string | null, () => void]>([
+  ['while the live class runs', null, () => markStale()],
+  [
+    'before the live class begins',
+    '2020-01-01 00:00:00',
+    () => dispatch(ImActions.textMessageReceive({ msgCode: EventCode.classBegun, msgBody: { group: { id: 'math' } } })),
+  ],
+])('a student who is moved into its teaching class %s can enter it', async (_, end_time, happens) => {
+  await school.change('members', 'math-1', { class_id: 'math-2' });
+  await school.change('liveClasses', 'class-1', { end_time });
+  const { screen, press } = await openCourse('13800000011', 'math');
+  await press('我知道了');
+  await waitForIdle();
+  expect(screen.queryByText('进入课堂')).toBeNull();
+
+  await school.change('members', 'math-2', { class_id: 'math-1' });
+  await school.change('liveClasses', 'class-1', { end_time: null });
+  happens();
+  await screen.findByText('进入课堂');
 });
 
 test('after a reconnect each list is requested once, also the one on screen', async () => {

@@ -1,24 +1,35 @@
 import { useSelector } from 'react-redux';
+import { HomeActions } from '#/actions';
 import { colors } from '#/assets/theme';
-import { BarButton, BUTTON_TYPE } from '#/components';
+import { BarButton, BUTTON_TYPE, useQuery } from '#/components';
 import { RUNNING } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { enterClass, startClass } from './liveClass';
 
-/** Whether the running class is for the user: students take part with their teaching class. */
+/** No event tells students that they have been moved into another teaching class. */
+const CLASS_POLL_MS = 30_000;
+
+/** Whether the running class is for the user: students take part with their teaching class. Undefined while it loads. */
 const isClassForUser = ({ auth, home }: RootState) => {
-  const { class_ids = [] } = home.liveClass;
+  const { class_ids } = home.liveClass;
   const member = home.courseMembers.find(({ user_id }) => user_id === auth.user.id);
-  return Boolean(member?.class_id && class_ids.includes(member.class_id));
+  return member && class_ids?.some((id) => id === member.class_id);
 };
 
 /** What the user can do with the course's live class now: start one, or enter it. */
 export function useLiveClassAction(course: Course) {
   const role = useSelector(userRoleSelector);
   const takesPart = useSelector(isClassForUser);
+  const isLeftOut = role === STUDENT && takesPart === false;
+  useQuery(
+    ({ group_id }) => dispatchAsync(HomeActions.getGroupMembers({ group_id })),
+    isLeftOut ? { group_id: course.id } : undefined,
+    { pollMs: CLASS_POLL_MS },
+  );
   if (course.course_status !== RUNNING) return judgeRoleHasCourseOperationWeight(role) ? 'start' : undefined;
   if (role === VISITOR) return undefined;
   return role !== STUDENT || takesPart ? 'enter' : undefined;
