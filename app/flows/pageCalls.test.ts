@@ -334,6 +334,9 @@ describe('portraits', () => {
     expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toMatchObject({
       teaching: { interaction_count: 5 },
     });
+    expect(await ask('memberPortrait', { ...course, user_id: '1002', role: '2' })).toMatchObject({
+      teaching: { resource_count: 2, task_count: 0, interaction_count: 0 },
+    });
     for (const data of [null, {}]) {
       await school.fail('group/teaching/tip', { body: { success: true, data } });
       expect(await ask('memberPortrait', { ...course, user_id: '1001', role: '3' })).toEqual({ teaching: {} });

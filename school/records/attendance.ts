@@ -5,6 +5,7 @@ export type PastCheckIn = {
   register_id: string;
   group_id: string;
   class_id: string;
+  creator: string;
   start_time: string;
   status: Record<string, number>;
 };
@@ -22,6 +23,7 @@ export const seedAttendance = (): PastCheckIn[] =>
     register_id: `past-${index + 1}`,
     group_id: 'math',
     class_id: 'math-1',
+    creator: '1001',
     start_time: daysFromNow(-7 * (index + 1)),
     status: { 1004: first, 1005: second },
   }));

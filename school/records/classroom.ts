@@ -40,6 +40,7 @@ export type Register = {
   id: string;
   group_id: string;
   course_id: string;
+  creator: string;
   created_at: string;
   /** 1 running */
   status: number;
@@ -156,6 +157,7 @@ export function seedClassroomRecords() {
   const register: Register = {
     ...place,
     id: 'register-1',
+    creator: '1001',
     created_at: instant(-0.01),
     status: 1,
     code: '246810',

@@ -17,13 +17,14 @@ const ABSENT = 2;
 const LATE = 3;
 
 /** What became of a check-in of this school's own classes, class by class. */
-function outcomesOf(school: School, { id, group_id, course_id, created_at, asked, marks }: Register): PastCheckIn[] {
+function outcomesOf(school: School, register: Register): PastCheckIn[] {
+  const { id, group_id, course_id, creator, created_at, asked, marks } = register;
   const { class_ids = [] } = school.liveClasses.find((live) => live.id === course_id) ?? {};
   const known = Object.fromEntries(marks.map(({ user_id, status }) => [user_id, status]));
   return class_ids.map((class_id) => {
     const students = Object.keys(asked).filter((user_id) => asked[user_id] === class_id);
     const status = Object.fromEntries(students.map((user_id) => [user_id, known[user_id] ?? ABSENT]));
-    return { register_id: id, group_id, class_id, start_time: created_at, status };
+    return { register_id: id, group_id, class_id, creator, start_time: created_at, status };
   });
 }
 export const checkInsOf = (school: School, group_id: string) => {

@@ -5,7 +5,7 @@ import { checkInService } from './checkIns';
 import { classService } from './classes';
 
 const [TEACHER, MING, HONG, NEW] = ['1001', '1004', '1005', '1006'] as const;
-const LATE = 3;
+const [ABSENT, LATE] = [2, 3];
 const ask = requestsTo([attendanceService, checkInService, classService]);
 const ofCheckIn = { group_id: 'math', course_id: 'class-1', register_id: 'register-1' };
 const tap = { group_id: 'math', course_id: 'class-1', check_type: 7 };
@@ -31,11 +31,15 @@ test('a check-in counts for those who were asked, whatever class they are in lat
   expect([MING, HONG, NEW].map((who) => outcome(school, who))).toEqual([1, 2, 1]);
 });
 
-test("a student who checks in doesn't undo what the teacher has noted", () => {
+test("a student who checks in doesn't undo what the teacher has noted, unless it is an absence", () => {
   const school = openSchool();
   ask(school, TEACHER, 'POST register/open', { ...ofCheckIn, sign_in_type: 2 });
-  ask(school, TEACHER, 'POST register/status/change', { ...ofCheckIn, register_user_id: MING, status: LATE });
+  const note = (status: number) =>
+    ask(school, TEACHER, 'POST register/status/change', { ...ofCheckIn, register_user_id: MING, status });
+  note(LATE);
   expect(ask(school, MING, 'POST register/one_click/check_in', tap)).toBe("You've already register");
+  note(ABSENT);
+  expect(ask(school, MING, 'POST register/one_click/check_in', tap)).toBeUndefined();
   ask(school, TEACHER, 'POST register/close', ofCheckIn);
-  expect(outcome(school, MING)).toBe(LATE);
+  expect(outcome(school, MING)).toBe(1);
 });

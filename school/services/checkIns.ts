@@ -68,8 +68,9 @@ function checkIn(caller: Caller, register: Register | undefined, check_type: num
   const { class_ids } = runningClass(school, register);
   if (!class_ids.includes(memberOf(school, register.group_id, me.authorId)?.class_id ?? ''))
     refuse(3003244, 'not in the class');
-  // Also if the teacher has noted something else.
-  if (register.marks.some(({ user_id }) => user_id === me.authorId)) refuse(50011, "You've already register");
+  // What the teacher has noted counts, too, except an absence.
+  if (register.marks.some(({ user_id, status }) => user_id === me.authorId && status !== ABSENT))
+    refuse(50011, "You've already register");
   mark(school, register, me.authorId, THERE, check_type);
 }
 
@@ -95,7 +96,8 @@ export const checkInService = service(paths.baseApi_inner, 'ov', {
       refuse(3003119, 'register is running');
     const settings = { is_allow_code: 1, refresh_second: FOR_GOOD, ...newCode() };
     const people = { asked: studentsNow(call.school, fields), marks: [] };
-    const opened = { id: randomUUID(), ...fields, ...settings, status: RUNNING, created_at: instant(), ...people };
+    const about = { creator: call.me.authorId, status: RUNNING, created_at: instant() };
+    const opened = { id: randomUUID(), ...fields, ...settings, ...about, ...people };
     call.school.registers.push(opened);
     tellAll();
     return recordOf(opened);

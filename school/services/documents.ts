@@ -26,6 +26,11 @@ export const around = (nodes: DocumentNode[], { parent_id }: DocumentNode): Docu
 const binned = (nodes: DocumentNode[], node: DocumentNode) =>
   [node, ...around(nodes, node)].find(({ in_trash }) => in_trash);
 export const isInBin = (nodes: DocumentNode[], node: DocumentNode) => Boolean(binned(nodes, node));
+/** One of the caller's documents outside the bin: another device may have deleted it. */
+export function live(caller: Caller, node_id: string) {
+  const node = mine(caller, node_id);
+  return isInBin(caller.school.documents, node) ? refuse(30425, 'node is in the bin') : node;
+}
 
 /** A folder of the caller's that takes something up. */
 function openFolder(caller: Caller, node_id: string) {
@@ -95,18 +100,19 @@ export const documentService = service(paths.baseApi_inner, 'ov', {
   ),
   'POST ta_node/updateNode': on({ ...ofNode, name: optional(text), content: optional(anyText) }, (call) => {
     const { node_id, content, ...fields } = call.fields;
-    const node = notRoot(mine(call, node_id));
+    // Notes can also be written in the bin.
+    const node = notRoot(content === undefined ? live(call, node_id) : mine(call, node_id));
     if (content !== undefined) rewrite(node, content);
     return changed(call, node, fields);
   }),
   'PUT ta_node/nodes/lock': on({ ...ofNode, is_locked: flag }, (call) => {
     const { node_id, is_locked } = call.fields;
     if (is_locked && !call.me.node_key) refuse(30421, 'no reading password');
-    return changed(call, notRoot(mine(call, node_id)), { is_locked });
+    return changed(call, notRoot(live(call, node_id)), { is_locked });
   }),
   'PUT ta_node/position/parent': on({ ...ofNode, parent_id: text, from_parent_id: text }, (call) => {
     const { node_id, parent_id, from_parent_id } = call.fields;
-    const node = notRoot(mine(call, node_id));
+    const node = notRoot(live(call, node_id));
     if (node.parent_id !== from_parent_id) refuse(30409, 'parent is not exist');
     move(call.school.documents, [node], openFolder(call, parent_id));
     return changed(call, node, {});

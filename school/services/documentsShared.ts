@@ -7,7 +7,7 @@ import { refuse } from '../refusal';
 import { type Caller, on, service } from '../service';
 import { flag, oneOf, optional, record, text } from '../shapes';
 import { branch, copyOf } from '../trees';
-import { around, changed, isInBin, keep, mine, shown } from './documents';
+import { around, changed, isInBin, keep, live, mine, shown } from './documents';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const FOR_EVER = '0';
@@ -74,7 +74,7 @@ export const sharedDocumentService = service(paths.baseApi_inner, 'ov', {
       if (perpetual !== (expired_long === FOR_EVER)) refuse(400, 'missing or wrong: perpetual');
       const expired_at = perpetual ? null : daysFromNow(Number(expired_long));
       const share = { is_shared: true, shared_at: daysFromNow(0), expired_at, is_copyable, share_type };
-      return changed(call, mine(call, node_id), share);
+      return changed(call, live(call, node_id), share);
     },
   ),
   // An expired share returns the document's fields, by which the app explains what happened, but no content.

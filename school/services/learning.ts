@@ -138,8 +138,8 @@ export const learningStatService = service(paths.statApi, 'ov', {
     needNonStudent(call, group_id);
     return {
       resource_count: liveTree(school, { group_id }).filter(({ creator }) => creator === user_id).length,
-      task_count: tasksIn(school, group_id).length,
-      interaction_count: checkInsOf(school, group_id).length,
+      task_count: tasksIn(school, group_id).filter(({ creator_id }) => creator_id === user_id).length,
+      interaction_count: checkInsOf(school, group_id).filter(({ creator }) => creator === user_id).length,
       learn_length_duration: minutesOf(school, { group_id, user_id }).length,
     };
   }),

@@ -64,3 +64,21 @@ test('the content of a deleted folder has the same time of deletion', () => {
   const timeOf = (wanted: string) => nodes.find(({ id }) => id === wanted)?.updated_at;
   expect(timeOf('doc-exam')).toBe(timeOf('doc-lessons'));
 });
+
+test('a document that another device has deleted can be restored, and its text written, but nothing else', () => {
+  const school = openSchool();
+  const change = (path: string, fields = {}) => ask(school, TEACHER, path, { node_id: 'doc-note', ...fields });
+  const move = () =>
+    change('PUT ta_node/position/parent', { parent_id: 'doc-exams', from_parent_id: `disk-${TEACHER}` });
+  change('DELETE ta_node/nodes');
+  const refused = [
+    move(),
+    change('PUT ta_node/nodes/lock', { is_locked: false }),
+    change('POST ta_node/updateNode', { name: '计划' }),
+    change('POST ta_node/share', { expired_long: '30', is_copyable: false, perpetual: false }),
+  ];
+  expect(refused).toEqual(refused.map(() => 'node is in the bin'));
+  expect(change('POST ta_node/updateNode', { content: '新' })).toMatchObject({ resource: { content: '新' } });
+  change('PUT ta_node/trash', { node_ids: ['doc-note'] });
+  expect(move()).toMatchObject({ parent_id: 'doc-exams', state: 'normal' });
+});

@@ -101,3 +101,21 @@ test('task details have the watched time, and can be limited to one group', () =
   const counts = [undefined, 'assigned-1', 'assigned-2'].map((group) => details(project.node_id, group));
   expect(counts).toMatchObject([1, 1, 0].map((answer_submit_count) => ({ answer_submit_count })));
 });
+
+test('work that was sent back waits for its student, and work of those who have left waits for nobody', () => {
+  const { school, ask, taskOn } = open();
+  const test = taskOn('math-test');
+  const waiting = (who: string, list: string) =>
+    (ask(who, `GET group/task/${list}`, {}) as Task[]).some(({ id }) => id === test.id);
+  expect([waiting(MING, 'un_finish'), waiting(TEACHER, 'un_check')]).toEqual([false, true]);
+  test.sent_back = test.done.filter(({ user_id }) => user_id === MING);
+  test.done = test.done.filter(({ user_id }) => user_id !== MING);
+  expect([waiting(MING, 'un_finish'), waiting(TEACHER, 'un_check')]).toEqual([true, true]);
+
+  school.members = school.members.filter(({ user_id }) => user_id !== HONG);
+  expect(waiting(TEACHER, 'un_check')).toBe(false);
+  const homework = taskOn('mooc-homework');
+  expect(
+    ask(TEACHER, 'GET group/task/mooc/queryTaskDetails', { group_id: 'mooc', task_id: homework.id }),
+  ).toMatchObject({ finish_count: homework.done.length - 1, answer_submit_count: homework.done.length - 1 });
+});

@@ -131,13 +131,16 @@ export const taskReportService = service(paths.statApi, 'ov', {
   /** Those of MOOC courses are not counted. */
   'GET group/task/un_check': on({}, (call) =>
     call.school.tasks
-      .filter(({ group_id, done }) => done.some(({ marks }) => !marks) && teaches(call, group_id))
+      .filter((task) => workOf(call.school, task, peopleFor(call.school, task)).some(({ marks }) => !marks))
+      .filter(({ group_id }) => teaches(call, group_id))
       .filter(({ task_type, group_id }) => task_type > 1 && task_type < 6 && !isMooc(call.school, group_id))
       .map((task) => taskFor(call, task)),
   ),
+  /** Work that was sent back can be done again even after the end. */
   'GET group/task/un_finish': on({}, (call) =>
     call.school.tasks
-      .filter((task) => !isOver(task) && isMine(call)(task))
+      .filter((task) => !isOver(task) || doneBy(call.school, task, call.me.authorId, task.sent_back))
+      .filter(isMine(call))
       .map((task) => taskFor(call, task))
       .filter(({ finish }) => finish === OPEN),
   ),
@@ -163,17 +166,19 @@ export const taskReportService = service(paths.statApi, 'ov', {
   'GET group/task/mooc/queryTaskDetails': on({ group_id: text, task_id: text }, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
-    const { node_id, creator_id, start_time, end_time, mark_mode, ...task } = taskOf(school, fields);
+    const task = taskOf(school, fields);
+    const { group_id, node_id, creator_id, start_time, end_time, mark_mode } = task;
+    const done = workOf(school, task, peopleFor(school, task));
     return {
-      nickname: nameIn(school, task.group_id, creator_id),
+      nickname: nameIn(school, group_id, creator_id),
       node_type: nodeOf(school, node_id)?.type,
       start_time,
       end_time,
       mark_mode,
-      total_count: studentsOf(school, task.group_id).length,
-      finish_count: task.done.length,
-      answer_submit_count: task.done.length,
-      finish_check_count: task.done.filter(({ marks }) => marks).length,
+      total_count: studentsOf(school, group_id).length,
+      finish_count: done.length,
+      answer_submit_count: done.length,
+      finish_check_count: done.filter(({ marks }) => marks).length,
     };
   }),
 });
