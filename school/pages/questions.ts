@@ -79,7 +79,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const replaced = differing('另一台设备上写的', draft?.replaced);
   const moved = differing('换组前提交', changesTo(last, ownWork(task, me.authorId)?.answers));
   const limit = barred ? undefined : limitOf(task, draft);
-  const resultOf = mine && isResultOut(task) ? result(task, mine) : undefined;
+  const resultOf = mine && isResultOut(school, task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   const about = JSON.stringify({ group_id, node_id, seen: mine?.finish_time, arrived: draft?.arrived });
   return html`<form id="sheet" data-path="survey/answer/handIn" data-about="${about}"
@@ -199,7 +199,7 @@ export function wrongAnswers(school: School, course: string, me?: Account) {
   const wrong = school.tasks.flatMap((task) => {
     const done = me && task.group_id === course && doneBy(school, task, me.authorId);
     const node = school.resources.find(({ id }) => id === task.node_id);
-    if (!done || !node || !isResultOut(task)) return [];
+    if (!done || !node || !isResultOut(school, task)) return [];
     return questionsOf(school, node.quote_id)
       .filter((question) => (pointsFor(question, done) ?? question.score) < question.score)
       .map(

@@ -93,12 +93,16 @@ test('marks need the current answers and a valid score; marked work can only be 
 });
 
 test('results are shown once the task is over and all is marked, also for tasks from a live class', () => {
-  const { taskOn } = open();
+  const { school, taskOn } = open();
+  const isOut = (task: Task) => isResultOut(school, task);
   const task = newTask({ ...taskOn('math-test'), push_paper: { answer_visible: '4' } } as Task);
   const marked = { ...task, done: task.done.map((done) => ({ ...done, marks: {} })) };
-  expect([task, marked, { ...marked, end_time: instant(1) }].map(isResultOut)).toEqual([false, true, false]);
+  expect([task, marked, { ...marked, end_time: instant(1) }].map(isOut)).toEqual([false, true, false]);
   const timed = { ...task, push_paper: { answer_visible: 3, answer_visible_time: instant(-1) } };
-  expect([timed, { ...timed, end_time: instant(1) }].map(isResultOut)).toEqual([true, false]);
+  expect([timed, { ...timed, end_time: instant(1) }].map(isOut)).toEqual([true, false]);
+  // The papers of those who have left may never be marked.
+  school.members = [];
+  expect(isOut(task)).toBe(true);
 });
 
 describe('a draft when time is up', () => {
@@ -295,9 +299,9 @@ test.each([
   [true, true],
   [undefined, false],
 ])('ending a task publishes its results only with is_changed: %s', (is_changed, isOut) => {
-  const { taskOn, change } = open();
+  const { school, taskOn, change } = open();
   const task = taskOn('math-homework') as Task;
   task.push_paper = { answer_visible: 3, answer_visible_time: instant(1) };
   change('end', { node_id: task.node_id, task_id: task.id, is_changed });
-  expect(isResultOut(task)).toBe(isOut);
+  expect(isResultOut(school, task)).toBe(isOut);
 });

@@ -7,7 +7,7 @@ import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
 import { type Fields, json, number, optional, record, text } from '../shapes';
-import { doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
+import { currentWork, doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -149,11 +149,11 @@ function resultsAt({ push_paper: { answer_visible, answer_visible_time }, end_ti
   if (Number(answer_visible) === 3) return time > end_time ? time : end_time;
 }
 /** Whether students can see their results: once handed in, at a set time, or once all is marked. */
-export function isResultOut(task: Task) {
+export function isResultOut(school: School, task: Task) {
   const time = resultsAt(task);
   if (time) return time <= instant();
   const when = Number(task.push_paper.answer_visible); // what is published in class says it as text
-  return when === 2 || (when === 4 && isOver(task) && task.done.every(({ marks }) => marks));
+  return when === 2 || (when === 4 && isOver(task) && currentWork(school, task).every(({ marks }) => marks));
 }
 
 /** The public id of an answer that a teacher shows to the course. */

@@ -52,6 +52,8 @@ export function doneBy(school: School, task: Task, person: string, done = task.d
 const workOf = (school: School, task: Task, people: string[]) => [
   ...new Set(people.flatMap((id) => doneBy(school, task, id) ?? [])),
 ];
+/** The work of all who still have the task. */
+export const currentWork = (school: School, task: Task) => workOf(school, task, peopleFor(school, task));
 
 const isMooc = ({ courses }: School, group_id: string) =>
   courses.some(({ id, course_property }) => id === group_id && course_property === '2');
@@ -131,7 +133,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
   /** Those of MOOC courses are not counted. */
   'GET group/task/un_check': on({}, (call) =>
     call.school.tasks
-      .filter((task) => workOf(call.school, task, peopleFor(call.school, task)).some(({ marks }) => !marks))
+      .filter((task) => currentWork(call.school, task).some(({ marks }) => !marks))
       .filter(({ group_id }) => teaches(call, group_id))
       .filter(({ task_type, group_id }) => task_type > 1 && task_type < 6 && !isMooc(call.school, group_id))
       .map((task) => taskFor(call, task)),
@@ -168,7 +170,7 @@ export const taskReportService = service(paths.statApi, 'ov', {
     needTeacher(call, fields.group_id);
     const task = taskOf(school, fields);
     const { group_id, node_id, creator_id, start_time, end_time, mark_mode } = task;
-    const done = workOf(school, task, peopleFor(school, task));
+    const done = currentWork(school, task);
     return {
       nickname: nameIn(school, group_id, creator_id),
       node_type: nodeOf(school, node_id)?.type,
