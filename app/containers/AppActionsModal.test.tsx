@@ -12,6 +12,8 @@ import { school } from '../../test/school';
 
 // Patches come from the local school, as they do in a browser.
 jest.mock('#/platform/updates', () => jest.requireActual('#/platform/updates.web'));
+// A copy, which a test can change.
+jest.mock('#/platform/hardware', () => ({ ...jest.requireActual('#/platform/hardware') }));
 jest.mock('expo-application', () => ({ ...jest.requireActual('expo-application'), nativeBuildVersion: '1' }));
 
 const foregroundHandlers = new Set<(state: AppStateStatus) => void>();
@@ -166,7 +168,8 @@ describe('versions and the network', () => {
   });
 });
 
-test('a start in landscape shows a warning', async () => {
+test.each(['isPhone', 'isTablet'])('a start in landscape shows a warning (%s)', async (device) => {
+  Object.assign(jest.requireMock('#/platform/hardware'), { isPhone: false, isTablet: false, [device]: true });
   const window = { width: 900, height: 600, scale: 1, fontScale: 1 };
   const spy = jest.spyOn(Dimensions, 'get').mockReturnValue(window);
   await open();

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { useSelector } from 'react-redux';
 import { AuthActions, HomeActions, SystemActions } from '#/actions';
 import {
@@ -11,7 +12,6 @@ import {
   RemindToastModal,
   SystemNoticeModal,
   UploadIndicator,
-  useAppSize,
 } from '#/components';
 import { isEmpty } from '#/domain/json';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
@@ -20,7 +20,7 @@ import { t } from '#/i18n/t';
 import { type NetStatus, watchNetStatus } from '#/net/connectivity';
 import { restartApp } from '#/platform/app';
 import { onForeground } from '#/platform/appState';
-import { isPhone } from '#/platform/device';
+import { isPhone, isTablet } from '#/platform/device';
 import { confirmUnload } from '#/platform/leaving';
 import { getLaunchLink, onLink } from '#/platform/links';
 import { onStoredElsewhere } from '#/platform/windows';
@@ -113,10 +113,10 @@ function useUploads() {
   return uploads;
 }
 
-/** Asks the user to turn a phone that is in landscape when the app starts. */
+/** Asks the user to turn a phone or tablet that is in landscape when the app starts. */
 function useLandscapeWarning() {
-  const { width, height } = useAppSize();
-  const [isLandscape] = useState(isPhone && width > height);
+  const { width, height } = useWindowDimensions();
+  const [isLandscape] = useState((isPhone || isTablet) && width > height);
   useEffect(() => {
     if (!isLandscape) return;
     const text = (name: 'title' | 'content' | 'btn') =>

@@ -1,5 +1,6 @@
-import { screen, waitFor } from '@testing-library/react-native';
-import { getRootState, getRouter, pop } from '#/session/navigation';
+import { screen } from '@testing-library/react-native';
+import { storage } from '#/platform/storage';
+import { getRootState, getRouter, pop, push } from '#/session/navigation';
 import { session } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { sentToPages } from '../../../test/native';
@@ -7,22 +8,29 @@ import { school } from '../../../test/school';
 
 const TEACHER = '13800000001';
 
-/** Sends what the assistant's page would send to the app. */
+const views = () => screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
+/** Sends what the page on top would send to the app. */
+const send = (handlerName: string, data?: unknown, callbackId?: string) =>
+  views()
+    .at(-1)
+    ?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data, callbackId }) } });
+
 async function openAssistant() {
   await startAs(TEACHER);
   const { user } = await openApp();
   await user.press(await screen.findByRole('tab', { name: 'Orvia助手' }));
-  const [view] = await waitFor(() => {
-    const found = screen.container.queryAll(({ props }) => 'source' in props && 'onMessage' in props);
-    expect(found).toHaveLength(1);
-    return found;
-  });
-  return (handlerName: string, data?: unknown, callbackId?: string) =>
-    view?.props.onMessage({ nativeEvent: { data: JSON.stringify({ handlerName, data, callbackId }) } });
+  await waitUntil(() => views().length === 1);
 }
 
 test('a page with expired tokens gets new ones; if these are refused at once, the user is signed out', async () => {
-  const send = await openAssistant();
+  await openAssistant();
+  push('openWebview', {
+    source_url: `${school.address}/pages/mobile/any`,
+    needAuth: true,
+    hideNav: false,
+    fromBridge: true,
+  });
+  await waitUntil(() => views().length === 2);
   const answered = (id: string) => waitUntil(() => sentToPages.some((text) => text.includes(`"responseId":"${id}"`)));
   await waitForIdle();
   const before = (await school.requests('oauth2/token')).length;
@@ -48,8 +56,28 @@ test('a page with expired tokens gets new ones; if these are refused at once, th
   expect(await renewals()).toBe(2);
 });
 
+test('the assistant gets its tokens by its address alone, and a new address when they have expired', async () => {
+  await openAssistant();
+  const address = () => views().at(-1)?.props.source.uri;
+  const currentToken = async () => `ovBearer=${await storage.get('access_token')}&`;
+  const first = address();
+  expect(first).toContain(await currentToken());
+  expect(views()[0]?.props.injectedJavaScriptBeforeContentLoaded).toBe('');
+
+  await school.tokens(TEACHER, 'expired');
+  send('onTokenInvalid');
+  await waitUntil(() => address() !== first);
+  expect(address()).toContain(await currentToken());
+  expect(session.isLogin).toBe(true);
+
+  await school.tokens(TEACHER, 'expired');
+  push('robotWeb');
+  await waitUntil(() => views().length === 2);
+  expect(address()).toContain(await currentToken());
+});
+
 test('a page can open other screens only while it is visible, whatever title it sends', async () => {
-  const send = await openAssistant();
+  await openAssistant();
   send('onOpenWebview', { url: 'https://a.example', title: { a: 1 } });
   send('onOpenWebview', { url: 'https://a.example', title: '第二次点击' });
   send('onGoBack');
@@ -58,6 +86,7 @@ test('a page can open other screens only while it is visible, whatever title it 
   expect(getRouter()).toMatchObject({ name: 'openWebview', params: { title: undefined } });
 
   pop();
+  await waitUntil(() => views().length === 1);
   send('onShowImage', { url: 'https://a.example/1.png', name: 7 });
   expect(getRouter()).toMatchObject({ name: 'img', params: { title: '7', item: { url: 'https://a.example/1.png' } } });
 });

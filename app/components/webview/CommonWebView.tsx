@@ -29,8 +29,8 @@ export type CommonWebViewRef = Pick<WebFrameHandle, 'postMessage' | 'reload'>;
 
 export type CommonWebViewProps = {
   address: PageAddress;
-  /** Gives the page the user's tokens. Only the school's pages ever get them. */
-  withTokens?: boolean;
+  /** Gives the page the user's tokens, `inAddress` by its URL alone. Only the school's pages ever get them. */
+  withTokens?: boolean | 'inAddress';
   /** The button on a page that can't be loaded: to leave the screen, or else to reload. */
   canBack?: boolean;
   /** handlers for the page's calls, besides those that every page has */
@@ -53,11 +53,14 @@ const storedTokens = async (): Promise<PageTokens> => ({
 });
 const tokensScript = (tokens: PageTokens) => tokenScript(tokens, schoolOrigins(), localPage());
 
-async function resolvePage(address: PageAddress, withTokens: boolean) {
+async function resolvePage(address: PageAddress, withTokens: CommonWebViewProps['withTokens']) {
   const tokens = await storedTokens();
   const resolveAddress = async (passedTokens: Partial<PageTokens>) =>
     (typeof address === 'string' ? address : await address(passedTokens)) ?? '';
   const signedAddress = withTokens && (await resolveAddress(tokens));
+  // What the address depends on is loaded from the school, which may have refreshed the tokens.
+  if (signedAddress && (await storedTokens()).access_token !== tokens.access_token)
+    return resolvePage(address, withTokens);
   return {
     address: signedAddress && isSchoolAddress(signedAddress) ? signedAddress : await resolveAddress({}),
     tokens,
@@ -85,6 +88,7 @@ export function CommonWebView(props: CommonWebViewProps) {
     extraJavaScript = '',
     ref,
   } = props;
+  const isInAddress = withTokens === 'inAddress';
   const navigation = useNavigation();
   const frame = useRef<WebFrameHandle>(null);
   const [page, setPage] = useState<Awaited<ReturnType<typeof resolvePage>>>();
@@ -105,8 +109,16 @@ export function CommonWebView(props: CommonWebViewProps) {
   const showPage = useLatestCallback(() => setBusy(false));
   useEffect(() => runLater(showPage, READY_TIMEOUT_MS), [runLater, showPage]);
 
+  const reload = async () => {
+    const resolved = await resolvePage(address, withTokens);
+    setPage(resolved);
+    // A changed URL, such as one with newer tokens, loads by itself.
+    if (resolved.address === page?.address) frame.current?.reload();
+  };
   // Passes refreshed tokens to the page, which would go on with expired ones.
   const passTokens = useLatestCallback(async () => {
+    // A new URL loads the page anew, so it has to wait until the page's tokens are refused.
+    if (isInAddress) return;
     const tokens = await storedTokens();
     // The user has signed out in another window.
     if (!tokens.access_token) return;
@@ -114,14 +126,8 @@ export function CommonWebView(props: CommonWebViewProps) {
     if (withTokens) frame.current?.run(tokensScript(tokens));
   });
   useEffect(() => onTokensRefreshed(passTokens), [passTokens]);
-  const renew = useTokenRenewal(page?.tokens.access_token ?? '', passTokens);
+  const renew = useTokenRenewal(page?.tokens.access_token ?? '', isInAddress ? reload : passTokens);
 
-  const reload = async () => {
-    const resolved = await resolvePage(address, withTokens);
-    setPage(resolved);
-    // A changed URL, such as one with newer tokens, loads by itself.
-    if (resolved.address === page?.address) frame.current?.reload();
-  };
   const close = () => {
     if (navigation.canGoBack()) navigation.goBack();
   };
@@ -134,7 +140,7 @@ export function CommonWebView(props: CommonWebViewProps) {
     const isShowing = navigation.isFocused();
     const allHandlers = {
       ...handlers,
-      ...baseMessageHandles({ hasTokens: withTokens, isShowing, close, renew, ready: showPage }),
+      ...baseMessageHandles({ hasTokens: Boolean(withTokens), isShowing, close, renew, ready: showPage }),
     };
     void webViewOnMessage(text, allHandlers, (answer) => frame.current?.postMessage(answer));
   };
@@ -158,7 +164,7 @@ export function CommonWebView(props: CommonWebViewProps) {
     <WebFrame
       ref={frame}
       address={page.address}
-      before={`${withTokens ? tokensScript(page.tokens) : ''}\n${extraJavaScript}`.trim()}
+      before={`${withTokens === true ? tokensScript(page.tokens) : ''}\n${extraJavaScript}`.trim()}
       after={webViewBridgeScript}
       onMessage={onMessage}
       onNavigationStateChange={onNavigationStateChange}

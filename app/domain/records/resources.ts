@@ -19,8 +19,8 @@ export const resourceFields = {
   paper_id: text,
   mimetype: text,
   property,
-  /** the stored video, if a single node was requested */
-  resource: record({}, { id: text, video_id: text }),
+  /** the stored video with its length in seconds, if a single node was requested */
+  resource: record({}, { id: text, video_id: text, duration: number }),
   sort_position: number,
   /** 2 deleted */
   del: number,

@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { AuthActions } from '#/actions';
+import { markStale } from '#/net/connectivity';
 import { storage } from '#/platform/storage';
 import { getRouter } from '#/session/navigation';
 import { storedLogin } from '#/session/records';
@@ -91,10 +92,15 @@ test('a sign-in that could not be stored can be retried', async () => {
   await screen.findByText('我的');
 });
 
-test('the school’s own sign-in is offered if the check whether it has one fails', async () => {
+test('the school’s own sign-in is offered once the list of schools that have one has loaded', async () => {
   await school.fail('getWebCasUrl', { status: 502 });
   const { screen, user } = await openApp();
   await user.press(await screen.findByText('示范大学'));
+  await screen.findByText('账号密码登录');
+  await waitUntil(async () => (await school.requests('getWebCasUrl')).length);
+  await waitForIdle();
+  expect(screen.queryByText('统一身份认证')).toBeNull();
+  markStale();
   await screen.findByText('统一身份认证');
 });
 

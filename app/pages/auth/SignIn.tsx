@@ -34,12 +34,10 @@ import { useSignIn } from './useSignIn';
 /** Sign-in with a phone number or e-mail address. */
 export default function SignIn() {
   const school = useSelector((state: RootState) => state.auth.schoolConfig.school);
-  const authentication = useQuery(
+  const { data: showIdAuth } = useQuery(
     (asked: { schoolCertify: string }) => inBackground(() => hasOwnAuthentication(asked)),
     school && { schoolCertify: school.code },
   );
-  // For some users it is the only way to sign in, so it also shows if the check has failed.
-  const showIdAuth = authentication.data ?? authentication.failed;
   const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);
 

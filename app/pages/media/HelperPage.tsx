@@ -28,7 +28,13 @@ export default function HelperPage() {
     <PageContainer>
       <Header title={t('app:containers.sub_page.helper.render.title')} showBackAction={false} />
       {visits > 0 && (
-        <CommonWebView key={visits} address={findPage} withTokens canBack={false} handlers={analyticsHandlers} />
+        <CommonWebView
+          key={visits}
+          address={findPage}
+          withTokens="inAddress"
+          canBack={false}
+          handlers={analyticsHandlers}
+        />
       )}
     </PageContainer>
   );

@@ -66,6 +66,18 @@ test('a question set of another course than the current one gets its own course 
   expect(source).toContain('site_id=site-physics');
 });
 
+test.each<[string, number, () => unknown]>([
+  ['of a resource has a button', 1, () => goToGroupFileDesc({ ...discussion, type: 2 }, 4)],
+  ['of the assistant has no button', 0, () => push('robotWeb')],
+  ['of a portrait has no button', 0, () => push('courseGroupPortrait', { item: { id: 'lab', group_id: 'math' } })],
+  ['of a description has no button', 0, () => push('courseDescription', { mode: 'preview' })],
+])('a page %s to reload it', async (_, count, open) => {
+  const { page, screen } = await openAs('13800000001');
+  open();
+  await page();
+  expect(screen.queryAllByRole('button', { name: '刷新' })).toHaveLength(count);
+});
+
 test('a page can have the app open other pages, but those of other sites get no token in their address', async () => {
   const { page, screen } = await openAs('13800000001');
   goToGroupFileDesc({ ...discussion, type: 11 }, 4);

@@ -118,6 +118,7 @@ export const webPages: Pages<
     ...schoolPage,
     ...resourceFooter(opened),
     title: opened.item.name,
+    canReload: true,
     address: (tokens) => signedAddress(opened.source_url, tokens),
   }),
 
@@ -125,6 +126,7 @@ export const webPages: Pages<
     ...schoolPage,
     ...resourceFooter(opened),
     title: opened.item.name,
+    canReload: true,
     address: localPage(opened.path),
     handlers: localPageHandlers,
   }),
@@ -133,6 +135,7 @@ export const webPages: Pages<
     ...schoolPage,
     ...resourceFooter(opened),
     title: opened.item.name,
+    canReload: true,
     canRotate: true,
     address: (tokens) => signedAddress(opened.source_url, tokens),
   }),
@@ -140,6 +143,7 @@ export const webPages: Pages<
   officeWeb: (opened, { course }) => ({
     ...resourceFooter(opened, course),
     title: opened.item.name ?? '',
+    canReload: true,
     file: mayDownload(opened.item) ? opened.item : undefined,
     canRotate: true,
     address: () => previewOf(opened),
@@ -170,6 +174,7 @@ export const webPages: Pages<
     const isLocal = isLocalPage(source_url);
     return {
       title: hideNav ? undefined : title,
+      canReload: true,
       withTokens: needAuth,
       handlers: needAuth && isLocal ? localPageHandlers : undefined,
       // On other platforms these pages read the tokens from their storage only.
@@ -180,7 +185,7 @@ export const webPages: Pages<
   /** The assistant of the current course. */
   robotWeb: (_, { course, role }) => ({
     title: 'Orvia助手',
-    withTokens: true,
+    withTokens: 'inAddress',
     handlers: analyticsHandlers,
     async address(tokens) {
       return getChatuiUrl(tokens, {
@@ -198,7 +203,7 @@ export const webPages: Pages<
   /** Opened by a page on which a student is stuck. */
   aiGuidaWeb: ({ question, ask_meta }, { course, role }) => ({
     title: '智能引导助手',
-    withTokens: true,
+    withTokens: 'inAddress',
     canBack: false,
     handlers: analyticsHandlers,
     address: async (tokens) => getAiRobotUrl(tokens, await loadAssistantMenus(course, role), question),

@@ -76,6 +76,7 @@ export function MemberPage({ place, members, search, listed, loadAll, pager, onS
         <SearchBar placeholder="请输入：姓名/学号" onChange={onSearch} />
       </View>
       <MemberList
+        showPresence
         rows={isSelecting ? studentsOf(listed) : listed}
         filterKey={search}
         pager={pager}

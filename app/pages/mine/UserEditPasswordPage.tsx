@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useSelector } from 'react-redux';
 import { SystemActions } from '#/actions';
+import { colors } from '#/assets/theme';
 import { HeaderText, useForm, useQuery, useSubmit, useUnsaved } from '#/components';
 import { checkOldPassWord, checkPassWordSame, ensure, verifyPassWord } from '#/feedback/checks';
 import { encryptFields, prepareFieldKeys, sendEncrypted } from '#/flows/fieldKeys';
@@ -52,6 +53,7 @@ export default function UserEditPasswordPage() {
       action={
         <HeaderText
           text={t('mine:sub_page.user_edit.sub_page.password_update.render_header.btn')}
+          color={colors.YELLOW}
           onPress={openReset}
         />
       }

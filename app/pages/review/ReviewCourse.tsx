@@ -21,11 +21,11 @@ import { getMemberRole } from '#/domain/roles';
 import { toast_info } from '#/feedback/toast';
 import { t } from '#/i18n/t';
 import { QMApi } from '#/net/api';
-import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { currentScreen } from '#/session/navigation';
 import { userRoleSelector } from '#/state/selectors';
+import { confirmMissingScores } from './confirmMissingScores';
 import { ReviewDescModal } from './ReviewDescModal';
 
 const page = 'home:renderContent.ReviewSpace.sub_page.courseReviewDetail.sub_page.reviewCourse.renderContent';

@@ -54,6 +54,7 @@ export function SubgroupMember({ subgroup }: { subgroup: Subgroup }) {
   return (
     <>
       <MemberList
+        showPresence
         rows={members}
         pager={pager}
         text={numberLine}

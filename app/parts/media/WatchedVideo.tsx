@@ -15,6 +15,10 @@ type WatchedVideoProps = {
   group_id?: string;
   /** initial position in seconds */
   played?: number;
+  /** its length in seconds for the reports; by default what the player finds */
+  duration?: number;
+  /** shows the player's own message when playback fails */
+  explainsErrors?: boolean;
   /** called with the current position, only for videos of a course */
   onPlayed?: (seconds: number) => void;
   /** how the video is identified in analytics */
@@ -32,6 +36,8 @@ export function WatchedVideo({
   video,
   group_id,
   played = 0,
+  duration: knownDuration,
+  explainsErrors = false,
   onPlayed,
   analytics,
   onShowNav,
@@ -70,7 +76,7 @@ export function WatchedVideo({
       ref={player}
       data={{ ...video, played, isPrivate: Boolean(private_url), referer: getApiReferer() }}
       onPrepareDone={({ duration }) => {
-        playback.current.duration = duration / 1000;
+        playback.current.duration = knownDuration || duration / 1000;
       }}
       onPlayingProgress={({ progress }) => {
         if (!group_id) return;
@@ -93,7 +99,7 @@ export function WatchedVideo({
         playback.current.isFull = status;
         onShowNav(!status);
       }}
-      onError={() => toast_fail('视频播放出现异常')}
+      onError={({ message }) => toast_fail((explainsErrors && message) || '视频播放出现异常')}
     />
   );
 }

@@ -18,13 +18,15 @@ export type VideoSource = {
 export type Video = VideoPlay & {
   video_id: string;
   media_id: string;
+  /** seconds, as the course has it; `duration` comes from the video service */
+  stored_duration?: number;
   /** URL of a copy in the phone's network */
   private_url: string;
   /** undefined if it could not be loaded */
   record?: WatchRecord;
 };
 
-type Film = { video_id?: string; id?: string };
+type Film = { video_id?: string; id?: string; duration?: number };
 const filmOf = ({ resource }: { resource?: Film }) => resource ?? {};
 
 const loadFilm = {
@@ -45,5 +47,9 @@ export async function loadVideo({ id = '', from, video_id, quote_id }: VideoSour
   const answer = await dispatchAsync(HomeActions.getVideoInfo({ ...film, needRecord: Boolean(from) }));
   if (!answer?.success) return answer;
   const { play, record } = answer.data;
-  return { success: true, data: { ...play, ...film, record, private_url: await privateVideoUrl(play) } };
+  const stored_duration = source.data.duration;
+  return {
+    success: true,
+    data: { ...play, ...film, stored_duration, record, private_url: await privateVideoUrl(play) },
+  };
 }

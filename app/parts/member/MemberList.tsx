@@ -31,19 +31,28 @@ type MemberRowProps = {
   member: Member;
   text: string;
   showRole: boolean;
+  showPresence?: boolean;
   checked?: boolean;
   onPress?: (member: Member) => void;
   onLongPress?: (member: Member) => void;
 };
 
-const MemberRow = memo(function MemberRow({ member, text, showRole, checked, onPress, onLongPress }: MemberRowProps) {
+const MemberRow = memo(function MemberRow({
+  member,
+  text,
+  showRole,
+  showPresence,
+  checked,
+  onPress,
+  onLongPress,
+}: MemberRowProps) {
   const { user_id, nickname = '', role, online_status, ban = MAY_SPEAK } = member;
   return (
     <Row
       picture={
         <View>
           <Avatar avatar={getCourseAvatarUrl(user_id)} cache="default" style={styles.avatar} />
-          {online_status && <View style={[styles.dot, online_status === ONLINE && styles.online]} />}
+          {(showPresence || online_status) && <View style={[styles.dot, online_status === ONLINE && styles.online]} />}
         </View>
       }
       title={nickname}
@@ -69,6 +78,8 @@ type MemberListProps<Shown extends Member> = {
   /** the text below each name; pass the same function in every render to keep long lists fast */
   text: (member: Shown) => string;
   showRole?: boolean;
+  /** also says of members without a known status that they are offline */
+  showPresence?: boolean;
   /** ids of the selected members, while the user selects some */
   chosen?: string[];
   onPress?: (member: Shown) => void;
@@ -85,6 +96,7 @@ export function MemberList<Shown extends Member>({
   filterKey,
   text,
   showRole = true,
+  showPresence,
   chosen,
   onPress,
   mayPress = () => true,
@@ -108,6 +120,7 @@ export function MemberList<Shown extends Member>({
           member={item}
           text={text(item)}
           showRole={showRole}
+          showPresence={showPresence}
           checked={selectedIds?.has(item.user_id)}
           onPress={onPress && mayPress(item) ? press : undefined}
           onLongPress={onLongPress && longPress}

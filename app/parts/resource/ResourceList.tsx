@@ -4,7 +4,7 @@ import { HomeActions } from '#/actions';
 import { type Pager, useOnStale } from '#/components';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { isDownloadable, isVisible, resourceMenu } from '#/domain/resourceMenu';
-import { judgeRoleHasCourseOperationWeight, STUDENT, VISITOR } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, STUDENT, VISITOR } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
 import { getResourceStatus } from '#/domain/treeStatus';
 import { dispatchAsync } from '#/session/session';
@@ -27,7 +27,7 @@ function toRows(tree: ResourceNode[], rows: ResourceNode[], role: Role, isFolder
       node,
       isVisible: isVisible(tree, node),
       isPublished: isPublished && seesTeaching,
-      isDownloadable: isDownloadable(node),
+      isDownloadable: isDownloadable(node) && (node.type === NodeType.file || !judgeRoleIsPreviewWeight(role)),
       showsTask: role === VISITOR,
       progress: hasProgress ? status : undefined,
     };

@@ -204,6 +204,16 @@ test('a folder shows teachers what was taught, and can be made visible as a whol
   await waitUntil(() => screen.getAllByText('可见').length === 3);
 });
 
+test.each([
+  [3, 2],
+  [8, 1],
+])('role %d sees which files can be downloaded; only members also see it of videos', async (role, count) => {
+  await school.change('resources', 'math-solutions', { type: 6, download: 2 });
+  await school.change('resources', 'math-board', { type: 9, download: 2 });
+  await open(TEACHER, { role }, 'math-examples');
+  expect(screen.getAllByText('可下载')).toHaveLength(count);
+});
+
 test('a folder that a colleague has created shows after reconnecting', async () => {
   await open(TEACHER, { role: 3 }, 'math-limits');
   const made = { group_id: 'math', parent_id: 'math-limits', name: '同事的文件夹', type: 1, resource: {} };

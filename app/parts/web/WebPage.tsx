@@ -25,6 +25,8 @@ export type WebPageProps = Pick<
   title?: string;
   /** the file that the user can save, if any */
   file?: FileItem;
+  /** the header has a button to reload the page */
+  canReload?: boolean;
   /** the user can rotate the page to landscape */
   canRotate?: boolean;
   /** the page gets messages about the course */
@@ -46,7 +48,16 @@ function useVisit(visit: WebPageProps['visit']) {
 
 /** The screen for all web pages. */
 export function WebPage(props: WebPageProps) {
-  const { title, file, canRotate: mayRotate = false, receivesMessages = false, footer, visit, ...page } = props;
+  const {
+    title,
+    file,
+    canReload,
+    canRotate: mayRotate = false,
+    receivesMessages = false,
+    footer,
+    visit,
+    ...page
+  } = props;
   const view = useRef<CommonWebViewRef>(null);
   const [url, setUrl] = useState('');
   const params = useRoute().params as { title?: string } | undefined;
@@ -69,7 +80,7 @@ export function WebPage(props: WebPageProps) {
         <FileHeader
           title={title}
           onSave={file && (() => saveFile(file))}
-          onRefresh={() => (isUploading ? confirmDiscard(reload) : reload())}
+          onRefresh={canReload ? () => (isUploading ? confirmDiscard(reload) : reload()) : undefined}
         >
           {showsRotate && <IconButton icon="changeWindow" label="旋转屏幕" onPress={() => void rotateScreen()} />}
         </FileHeader>

@@ -51,6 +51,8 @@ export function VideoPre({ courseware, onShowNav }: PreviewProps) {
             video={video}
             group_id={group_id}
             played={video.record?.played}
+            duration={video.stored_duration}
+            explainsErrors
             analytics={{ id: resource_id, name, nodeId: id }}
             onShowNav={(show) => {
               setFull(!show);

@@ -1,12 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { render, screen, userEvent } from '@testing-library/react-native';
+import { act, render, screen, userEvent } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { HomeActions } from '#/actions';
 import type { PreviewKind } from '#/domain/classroomCourseware';
 import type { Course, Courseware, Role } from '#/domain/records';
 import { dispatch, dispatchAsync, session } from '#/session/session';
-import { startAs, waitUntil } from '../../../../test/app';
+import { startAs, waitForToast, waitUntil } from '../../../../test/app';
+import { players } from '../../../../test/players';
 import { school } from '../../../../test/school';
 import { previews } from '.';
 
@@ -86,4 +87,20 @@ test.each<[PreviewKind, string]>([
   await userEvent.press(await screen.findByText('重新加载'));
   await waitUntil(async () => (await school.requests(path)).length > 1);
   await waitUntil(() => !screen.queryByText('加载失败'));
+});
+
+test('a video reports its length as the course has it, and shows why it has failed', async () => {
+  await school.change('resources', 'math-film', {
+    resource: { id: 'quote-math-film', video_id: 'quote-math-film', duration: 120 },
+  });
+  await show('video', STUDENT, 'math-film');
+  await screen.findByRole('button', { name: '播放' });
+  const player = players.at(-1);
+  await act(async () => player?.recover());
+  await act(() => player?.seekTo(59.9));
+  const reports = async () => (await school.requests('vod/duration')).filter(({ method }) => method === 'POST');
+  await waitUntil(async () => (await reports()).length);
+  expect((await reports())[0]?.body).toMatchObject({ duration: 120, played: 120 });
+  await act(async () => player?.fail('解码失败'));
+  await waitForToast('解码失败');
 });

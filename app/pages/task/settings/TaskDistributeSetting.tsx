@@ -48,7 +48,8 @@ export function TaskDistributeSetting({
   const explanation = hasFinishTypes ? (
     <FinishTypes settings={settings} set={set} disabled={Boolean(onRevoke)} />
   ) : (
-    type === Distribution.everybody && (
+    type === Distribution.everybody &&
+    !isFixed && (
       <YellowBox>
         <Desc text="*任务发给本课程全体人员。新进人员也会收到此任务" />
       </YellowBox>
@@ -121,7 +122,7 @@ type DistributionRowProps = {
   children?: ReactNode;
 };
 export function DistributionRow({ value, onChange, onRevoke, children }: DistributionRowProps) {
-  const row = { title: '任务分配', last: Boolean(children), children };
+  const row = { title: '任务分配', last: Boolean(children) || value === Distribution.everybody, children };
   if (onChange && !onRevoke) {
     return (
       <SelectRow

@@ -251,6 +251,7 @@ test('the sections of a published MOOC question set are saved separately, once t
 test('a published MOOC discussion can be changed and revoked', async () => {
   const { screen, press } = await openMoocSetting('courseMoocCommonTaskSetting', 'mooc-debate');
   await screen.findByRole('button', { name: '结束讨论' });
+  expect(screen.queryByText(/^\*任务发给本课程全体人员/)).toBeNull();
   await press('确定');
   await waitForToast('修改成功!');
   await waitUntil(() => getRouter().name === 'course');

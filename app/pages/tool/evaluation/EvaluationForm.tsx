@@ -15,7 +15,6 @@ import {
 } from '#/domain/evaluation';
 import type { Course } from '#/domain/records';
 import { toast_info } from '#/feedback/toast';
-import { confirmMissingScores } from '#/parts/scoring/confirmMissingScores';
 import { ScoreBar } from '#/parts/scoring/ScoreBar';
 import { ScoreSheet } from '#/parts/scoring/ScoreSheet';
 import { useEvaluationSubmit } from './useEvaluationSubmit';
@@ -50,7 +49,7 @@ export function EvaluationForm({ item, course, template, result, isPreview, isSt
     if (isSubmitted) return toast_info('参评者评价结果已提交，不允许重复提交');
     if (disabled) return;
     if (needsAdvice(template) && !advice.trim()) return toast_info(`${adviceTitle}不能为空`);
-    confirmMissingScores(items, submit);
+    submit();
   };
   return (
     <>

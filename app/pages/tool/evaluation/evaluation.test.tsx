@@ -34,7 +34,6 @@ test('a form is saved when it closes, and submitted once', async () => {
   await waitForToast('意见与建议不能为空');
   await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
   await press('提交');
-  await press('继续提交');
   await waitForToast('提交成功');
   await waitUntil(() => openScreenNames() === 'root,courseEvaluation');
   await waitForIdle();
@@ -58,8 +57,6 @@ test('a score that was cleared is not sent', async () => {
   await user.clear(grade);
   await user.paste(screen.getByPlaceholderText('请输入意见与建议'), '很好');
   await press('提交');
-  await screen.findByText(/项未评分，/);
-  await press('继续提交');
   await waitForToast('提交成功');
   expect((await sent('submit'))[0]?.body).toMatchObject({ evaluationActivityResultDetailList: [] });
 });
@@ -86,7 +83,6 @@ test('what was filled in on another device stays when a form is saved, and when 
   expect(screen.getByPlaceholderText('请输入意见与建议')).toHaveDisplayValue('很好');
   await elsewhere({ c3: 8, c4: 9 });
   await press('提交');
-  await press('继续提交');
   await waitForToast('提交成功');
   expect((await sent('submit'))[0]?.body).toMatchObject({ score: 17, advice: '很好' });
 });
@@ -141,7 +137,6 @@ test.each([
   await user.paste(await screen.findByPlaceholderText('请输入意见与建议'), '很好');
   await school.fail('submitParticipationEvaluationResult', { ms: 300, ...trouble });
   await press('提交');
-  await press('继续提交');
   pop();
   await waitUntil(async () => (await sent('submit')).length);
   await waitUntil(async () => (await sent('save')).length >= saves);
@@ -163,7 +158,6 @@ test.each([
     body: { code: 200, result: { status: '2', advice, detailList: [] } },
   });
   await press('提交');
-  await press('继续提交');
   await waitForToast(toastText);
 });
 
@@ -174,7 +168,6 @@ test('a submit whose response was lost is a success if the server has the form',
   await school.fail('submitParticipationEvaluationResult', { drop: true });
   await school.fail('getParticipationEvaluationResult', { body: { code: 200, result: { status: '2' } } });
   await press('提交');
-  await press('继续提交');
   await waitForToast('提交成功');
   await waitUntil(() => openScreenNames() === 'root,courseEvaluation');
   await waitForIdle();
