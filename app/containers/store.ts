@@ -2,18 +2,19 @@ import { type Action, applyMiddleware, createStore } from 'redux';
 import createSagaMiddleware, { type SagaMiddleware, stdChannel, type Task } from 'redux-saga';
 import { all, type Effect } from 'redux-saga/effects';
 import { firstFlows, laterFlows } from '#/flows';
+import { bindBackground } from '#/net/request';
 import { rootReducer } from '#/state';
 
 /** Buffers actions until `flush`, so that flows which start later miss none. */
 function bufferedChannel() {
   const channel = stdChannel<Action>();
   const { put } = channel;
-  let buffer: Action[] | undefined = [];
-  channel.put = (action) => void (buffer ? buffer.push(action) : put(action));
+  let buffer: (() => void)[] | undefined = [];
+  channel.put = (action) => void (buffer ? buffer.push(bindBackground(() => put(action))) : put(action));
   const flush = () => {
     const buffered = buffer ?? [];
     buffer = undefined;
-    buffered.forEach(put);
+    for (const deliver of buffered) deliver();
   };
   return { channel, flush };
 }

@@ -1,4 +1,4 @@
-import { inBackground, toldOf } from './request';
+import { bindBackground } from './request';
 
 const queues = new Map<string, Promise<unknown>>();
 
@@ -7,9 +7,7 @@ const queues = new Map<string, Promise<unknown>>();
  * one. A change that is enqueued in the background is also sent in the background.
  */
 export function enqueue<Answer>(id: string, change: () => Promise<Answer>) {
-  const isBackground = toldOf(false) === 'nothing';
-  const send = () => inBackground(change, isBackground);
-  const queued = (queues.get(id) ?? Promise.resolve()).catch(() => undefined).then(send);
+  const queued = (queues.get(id) ?? Promise.resolve()).catch(() => undefined).then(bindBackground(change));
   queues.set(id, queued);
   const cleanUp = () => {
     if (queues.get(id) === queued) queues.delete(id);

@@ -173,7 +173,7 @@ export function endSession(): undefined {
 let isRunningInBackground = false;
 /**
  * For what the app sends by itself, such as retries: requests that `work` sends before its first `await` show no toast
- * when they fail. `isBackground` is false for the user's work that has been waiting in a queue.
+ * when they fail. `isBackground` is false for what the user has asked for.
  */
 export function inBackground<T>(work: () => T, isBackground = true) {
   const before = isRunningInBackground;
@@ -183,6 +183,11 @@ export function inBackground<T>(work: () => T, isBackground = true) {
   } finally {
     isRunningInBackground = before;
   }
+}
+/** For work that has to wait: returns a function that runs it in the background only if it would run there now. */
+export function bindBackground<T>(work: () => T) {
+  const isBackground = isRunningInBackground;
+  return () => inBackground(work, isBackground);
 }
 
 const [countLoading, isScreenLoading] = countRunning();

@@ -25,7 +25,7 @@ const hear = (msgCode: number, msgBody: EventBody = {}) =>
 
 const course = { id: 'math', site_id: 'site-math', name: '高等数学', role: 1, start_time: '2026-09-01' } as Course;
 const other = { ...course, id: 'physics', name: '大学物理' };
-const member = (user_id: string) => ({ user_id, role: 1, ban: -1 }) as Member;
+const member = (user_id: string) => ({ user_id, role: 1, ban: -1, class_id: 'math-1' }) as Member;
 /** Starts the app as a student of two courses, and waits until no request is in flight. */
 async function start() {
   await startAs('13800000011');
