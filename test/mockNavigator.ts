@@ -9,8 +9,9 @@ export function mockNavigator() {
     pushed = payload;
   };
   // The current screen never changes.
-  const getRootState = () => ({ index: 0, routes: [{ key: 'here', name: 'here' }] });
-  const getCurrentRoute = () => undefined;
+  const here = { key: 'here', name: 'here' };
+  const getRootState = () => ({ index: 0, routes: [here] });
+  const getCurrentRoute = () => here;
   setTopLevelNavigator({ isReady: () => true, getCurrentRoute, getRootState, dispatch } as never);
   return (): Record<string, unknown> => ({ route: pushed.name, ...pushed.params });
 }

@@ -12,9 +12,10 @@ import { hasDrafts, storedDraft } from '#/session/records';
 import { dispatch, readState } from '#/session/session';
 import { loginOut } from '#/session/signOut';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
+import { mockNavigator } from '../../test/mockNavigator';
 import { school } from '../../test/school';
 import { localPageHandlers } from './pageCalls';
-import { detachTexts, onSaveStateChange, sendDraft, waitUntilSaved } from './texts/saving';
+import { detachTexts, onSaveStateChange, saveProblemOn, sendDraft, waitUntilSaved } from './texts/saving';
 import './texts/refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
@@ -129,7 +130,8 @@ test.each([
   await waitUntilSaved(note.node_id);
 });
 
-test('a user whose note was deleted is told, and can copy the text', async () => {
+test('a user whose note was deleted is told, and can copy the text, which stays while its page is open', async () => {
+  mockNavigator();
   await startAs('13800000001');
   const before = await read();
   await HomeApi.delResource(note);
@@ -139,8 +141,10 @@ test('a user whose note was deleted is told, and can copy the text', async () =>
     return alertDialog.visible && alertDialog;
   });
   expect([title, content]).toEqual(['内容无法保存', '资源不存在。您可以复制写好的内容，保存到别处。']);
+  expect(saveProblemOn('here')).toBe('refused');
   actions.at(-1)?.onPress?.();
   await waitForToast('已复制');
+  detachTexts('here');
 });
 
 test('an unsaved text stays on the device until the same user is back, and no other user sees it', async () => {

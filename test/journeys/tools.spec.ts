@@ -38,15 +38,17 @@ test('a teacher opens an appraisal, a student takes part, and the teacher reads 
   await expect(teacher.getByText('已提交人数：1人')).toBeVisible();
 });
 
-test('a reflection stays in the form after a failure, is saved by the next try, and can be searched', async ({
+test('a reflection asks before it is left, stays in the form after a failure, is saved by the next try, and can be searched', async ({
   signedIn,
   school,
 }) => {
   const page = await signedIn(TEACHER);
   await openTool(page, '教学反思');
   await press(page, '添加教学反思');
-  await webPage(page).getByLabel('标题', { exact: true }).first().fill('期末总结');
   await webPage(page).getByRole('textbox', { name: '教学反思' }).pressSequentially('多留时间讨论');
+  await webPage(page).getByRole('button', { name: '返回' }).click();
+  await press(page, '继续填写');
+  await webPage(page).getByLabel('标题', { exact: true }).first().fill('期末总结');
   await school.fail('resource/myRethink', { body: { success: false, code: 50001, message: 'no' } });
   await webPage(page).getByRole('button', { name: '提交' }).click();
   await expect(page.getByText('教学反思期末总结因“网络无连接”提交失败，请重新提交')).toBeVisible();

@@ -28,9 +28,12 @@ test('a blank name is rejected, also if there was none before', async () => {
   expect(screen.queryByText('重命名')).toBeNull();
 });
 
-test('the old name is only sent after another one, whose response may have been lost', async () => {
+test.each([
+  ['whose response was lost', undefined],
+  ['that was refused', { success: false, code: 50001, message: '' }],
+])('after a name %s the dialog stays open, and only then sends the old one, too', async (_, answer) => {
   await startFlows();
-  const onChange = await open({ name: '旧' }, jest.fn().mockResolvedValue(undefined));
+  const onChange = await open({ name: '旧' }, jest.fn().mockResolvedValue(answer));
   for (const name of ['新', '旧']) {
     await type(name);
     await confirm();

@@ -22,24 +22,30 @@ async function open() {
   return { screen, user, field, write, sent };
 }
 
-test('a text that could not be saved is sent again when the screen closes, and never discarded without asking', async () => {
-  const { screen, user, field, write, sent } = await open();
-  await school.fail('group/customInfo', { drop: true, times: 2 });
-  await write('周一 3、4 节');
-  await waitForToast(UNREACHABLE);
-  goBack();
-  await screen.findByText(/^填写的内容还没有提交/);
-  // The dialog takes the focus.
-  await fireEvent(field, 'blur');
-  await waitForIdle();
-  expect(await sent()).toHaveLength(2);
-  await user.press(screen.getByText('继续填写'));
-  expect(field.props.value).toBe('周一 3、4 节');
-  goBack();
-  await waitForToast('封面标题设置成功！');
-  await waitUntil(() => openScreenNames() === 'root');
-  expect(await sent()).toHaveLength(3);
-});
+test.each([
+  ['did not reach the school', { drop: true }, UNREACHABLE],
+  ['was refused', { body: { success: false, code: 50001 } }, '没有权限。'],
+])(
+  'a text that %s is sent again when the screen closes, and never discarded without asking',
+  async (_, trouble, reason) => {
+    const { screen, user, field, write, sent } = await open();
+    await school.fail('group/customInfo', { ...trouble, times: 2 });
+    await write('周一 3、4 节');
+    await waitForToast(reason);
+    goBack();
+    await screen.findByText(/^填写的内容还没有提交/);
+    // The dialog takes the focus.
+    await fireEvent(field, 'blur');
+    await waitForIdle();
+    expect(await sent()).toHaveLength(2);
+    await user.press(screen.getByText('继续填写'));
+    expect(field.props.value).toBe('周一 3、4 节');
+    goBack();
+    await waitForToast('封面标题设置成功！');
+    await waitUntil(() => openScreenNames() === 'root');
+    expect(await sent()).toHaveLength(3);
+  },
+);
 
 test('restoring the old text while a new one is being saved ends with the old one', async () => {
   const { field, write, sent } = await open();

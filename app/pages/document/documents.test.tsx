@@ -201,8 +201,10 @@ test('the link of a document can be copied only once the server has accepted the
 
   await press('有效时间 永久');
   await press('30天', 'radio');
+  await press('仅好友可见', 'checkbox');
   await press('开始分享');
   await waitForToast('分享成功');
+  await waitUntil(() => document('doc-map')?.share_type === 1);
   await press('复制链接');
   await waitForToast('复制分享链接成功');
   expect(jest.mocked(setStringAsync).mock.lastCall?.[0]).toMatch(/mynote\/sharing\/doc-map$/);
@@ -268,7 +270,11 @@ test('tags can be created, renamed and deleted; their names are unique', async (
   await press('\\+添加标签');
   await add('笔记');
   await waitForToast('标签名不能重复！');
+  await school.fail('ta_node/tag', { body: { success: false, code: 50001 } });
   await add('竞赛');
+  await waitForToast('没有权限。');
+  await screen.findByRole('button', { name: '完成', busy: false });
+  await press('完成');
   await press('竞赛');
   await press('更多');
   await press('编辑标签');
