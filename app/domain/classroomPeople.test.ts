@@ -31,12 +31,12 @@ test('candidates come from the given classes, and keep the fields that the page 
   expect(getActiveMembers(online, known, undefined, false)).toEqual([]);
 });
 
-test('a scheme without groups differs from one whose groups are not loaded', () => {
+test('a schema without groups differs from one whose groups are not loaded', () => {
   const loaded = [
-    { id: 'scheme', data: [{ id: 'group' }] },
+    { id: 'schema', data: [{ id: 'group' }] },
     { id: 'empty', data: [] },
   ];
-  expect(['scheme', 'empty', 'other'].map((id) => getSubGroups({ id }, loaded)?.length)).toEqual([1, 0, undefined]);
+  expect(['schema', 'empty', 'other'].map((id) => getSubGroups({ id }, loaded)?.length)).toEqual([1, 0, undefined]);
 });
 
 test('shuffling uses each number once, and mutates no record', () => {

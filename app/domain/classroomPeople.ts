@@ -35,7 +35,7 @@ export function mergeRaisedHands(listed: RaisedHand[], before: RaisedHand[], now
   return [...listed.filter((hand) => !isDown(hand)), ...now.filter(isNew)];
 }
 
-/** The groups of a scheme; undefined until they have loaded. */
+/** The groups of a schema; undefined until they have loaded. */
 export const getSubGroups = <Group>(scheme: { id?: string }, schemeList: { id: string; data?: Group[] }[] = []) =>
   schemeList.find(({ id }) => id === scheme.id)?.data;
 

@@ -45,7 +45,7 @@ test.each([
     { type: RANDOM, crossClass: false },
     { group_counts: '4', class_ids: ['1', '2'], random_range: 2 },
   ],
-])('a scheme with %j sends only the fields of its type', (fields, own) =>
+])('a schema with %j sends only the fields of its type', (fields, own) =>
   expect(schemaFields(schema(fields), { id: 'math', creator: '1001' } as Course)).toEqual({
     ...common,
     type: fields.type,

@@ -1,7 +1,7 @@
 import type { Course, TeachingClass } from './records';
 import { ASSIGNED, FREE, MAX_GROUPS, RANDOM } from './subgroups';
 
-/** The form for a new scheme of sub-groups. */
+/** The form for a new schema of sub-groups. */
 export type NewSchema = {
   title: string;
   type: number;
@@ -34,7 +34,7 @@ export function groupsProblem(schema: NewSchema, students: number) {
   return type === RANDOM && groupSize(schema) < 1 ? '每组人数不能小于1' : undefined;
 }
 
-/** The request for a new scheme; each type has fields of its own. */
+/** The request for a new schema; each type has fields of its own. */
 export function schemaFields({ title, type, number, classes, crossClass }: NewSchema, course: Course) {
   const common = { title, type, group_id: course.id, creator_id: course.creator ?? '' };
   if (type === FREE) return common;

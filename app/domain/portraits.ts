@@ -5,7 +5,7 @@ import { NodeType } from './tree';
 
 /** Progress of a task or group. `total` is missing if the server doesn't tell it to this user. */
 export type Progress = { id: string; name: string; done: number; total?: number };
-/** The progress of each sub-group of a scheme. */
+/** The progress of each sub-group of a schema. */
 export type SchemaPortrait = (Progress & { members: number })[];
 /** How long a member has studied; `minutes` is missing if it couldn't be loaded. */
 export type StudyTime = { id: string; name: string; minutes?: number };

@@ -1,4 +1,4 @@
-import { managementOf, settingRights, toolsOf } from './rights';
+import { courseToolsOf, managementOf, settingRights } from './rights';
 
 const staff = { management: 'setting,member,review,idea,evaluation', tools: 'appraise,reflect' };
 const watching = { management: 'setting,member,review,idea', tools: 'appraise' };
@@ -13,7 +13,7 @@ test.each([
   ['visitors', 7, { management: 'setting', tools: 'appraise' }],
   ['reviewers', 8, watching],
 ])('what %s find in the menus of a course', (_, role, entries) => {
-  expect({ management: managementOf(role).join(), tools: toolsOf(role).join() }).toEqual(entries);
+  expect({ management: managementOf(role).join(), tools: courseToolsOf(role).join() }).toEqual(entries);
 });
 
 test.each([

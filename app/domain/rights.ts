@@ -28,13 +28,13 @@ export const managementOf = openTo({
 });
 export type Management = ReturnType<typeof managementOf>[number];
 
-export const toolsOf = openTo({
+export const courseToolsOf = openTo({
   wrong_book: only(STUDENT),
   appraise: everybody,
   evaluation: only(STUDENT),
   reflect: judgeRoleHasCourseOperationWeight,
 });
-export type Tool = ReturnType<typeof toolsOf>[number];
+export type Tool = ReturnType<typeof courseToolsOf>[number];
 
 /** A supervisor may also teach the course, so only `roleInCourse` decides whether they may change it. */
 export const settingRights = (role: Role, roleInCourse?: Role) => ({

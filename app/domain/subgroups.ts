@@ -11,28 +11,28 @@ export const SCHEMA_TYPES = [
 ];
 export const schemaTypeName = (type?: number) => SCHEMA_TYPES.find(({ value }) => value === type)?.label;
 
-/** `schema_type`: the server also lists the teaching classes as a scheme. */
+/** `schema_type`: the server also lists the teaching classes as a schema. */
 const OWN = 1;
 export const isOwnSchema = ({ schema_type }: SubgroupSchema) => schema_type === OWN;
 const CLASSES = 2;
 export const isClassSchema = ({ schema_type }: SubgroupSchema) => schema_type === CLASSES;
-/** The scheme that stands for the teaching classes. */
+/** The schema that stands for the teaching classes. */
 export const classSchemaId = (schemas: SubgroupSchema[]) => schemas.find(isClassSchema)?.id ?? '';
 
-/** Values of `lock`: the title, groups and members of a locked scheme can't be changed. */
+/** Values of `lock`: the title, groups and members of a locked schema can't be changed. */
 export const LOCKED = 2;
 export const UNLOCKED = 1;
 
 export const SCHEMA_TITLE = { subject: '分组方案标题', max: 8 };
 
-/** Students see only the schemes in which they have a sub-group or can choose one. */
+/** Students see only the schemas in which they have a sub-group or can choose one. */
 export const visibleSchemas = (schemas: SubgroupSchema[]) =>
   schemas.filter(({ is_student, is_joined, type }) => !is_student || is_joined || type === FREE);
 
 /** Sub-groups are stored with their number before the name: "3_甲组". */
 export const getSubgroupRealName = (name: string) => name.replace(/^[1-9]\d*_/, '');
 
-/** The sub-groups of a scheme in the order of their numbers. */
+/** The sub-groups of a schema in the order of their numbers. */
 export const sortByNumber = (subgroups: Subgroup[] = []) =>
   [...subgroups].sort((a, b) => (a.group_number ?? 0) - (b.group_number ?? 0));
 
@@ -49,7 +49,7 @@ export const countMembers = (subgroups: Subgroup[]) =>
 
 export const MAX_GROUPS = 100;
 
-/** Why no further group can be added to a scheme with `count` groups: each group needs at least one student. */
+/** Why no further group can be added to a schema with `count` groups: each group needs at least one student. */
 export function newGroupProblem(count: number, students: number) {
   if (count >= MAX_GROUPS) return `创建小组失败，同一分组方案下小组数量不能超过${MAX_GROUPS}个`;
   if (count >= students) return `创建小组失败，同一分组方案下小组数量不能超过课程成员数（${students}个）`;

@@ -64,7 +64,7 @@ test.each<[string, TaskDetails, string[]]>([
     ['Old/1 2 5 (Bob 2 5, Ann 2 2)', 'New/1 1 - (Cid 1 -, Ann 2 2)'],
   ],
   [
-    'groups that finish together, scheme by scheme',
+    'groups that finish together, schema by schema',
     {
       assign_to_type: 2,
       finish_type: 2,

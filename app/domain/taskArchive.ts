@@ -64,7 +64,7 @@ function withFinishers(rows: ArchiveRow[], finishers: Finisher[]) {
   return rows.map((row) => (times.has(row.id) ? { ...row, finish: FINISHED, finish_time: times.get(row.id) } : row));
 }
 
-/** The names of the groups by id, sorted by scheme. */
+/** The names of the groups by id, sorted by schema. */
 const groupNames = ({ schemas, subgroups }: CoursePeople) =>
   new Map(
     schemas.flatMap(({ id: schema_id, title = '' }) =>

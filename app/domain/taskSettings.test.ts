@@ -25,7 +25,7 @@ import {
   type TimeField,
   withPresentTimes,
 } from './taskSettingsRules';
-import { classTargets, getDefaultSubgroupSchemasId, getTargetSubGroupList, resolveScheme } from './taskSettingsTargets';
+import { classTargets, getDefaultSubgroupSchemasId, getTargetSubGroupList, resolveSchema } from './taskSettingsTargets';
 import {
   getPutQuesTaskInfo,
   getPutTaskInfo,
@@ -262,7 +262,7 @@ test.each<Change>([
     { change: { taskDistributeType: 2, subgroupSchemasId: 'teams', finishType: 1, selectGroups: [] } },
   ],
   [
-    'classes have a scheme of their own',
+    'classes have a schema of their own',
     'question',
     {},
     { taskDistributeType: 4 },
@@ -279,9 +279,9 @@ test.each<Change>([
     },
     { grouping: none },
   ],
-  ['the same scheme keeps its groups', 'question', { subgroupSchemasId: 'teams' }, { subgroupSchemasId: 'teams' }, {}],
+  ['the same schema keeps its groups', 'question', { subgroupSchemasId: 'teams' }, { subgroupSchemasId: 'teams' }, {}],
   [
-    'another scheme clears the chosen groups',
+    'another schema clears the chosen groups',
     'question',
     { subgroupSchemasId: 'teams' },
     { subgroupSchemasId: 'other' },
@@ -565,7 +565,7 @@ describe('what has changed', () => {
     ['a setting that nobody else has changed', { endDate: at(20) }, { endDate: at(20) }],
     ['no time that only a rule has changed', { markMode: 2, markEndTime: at(20) }, { markMode: 2 }],
     [
-      'groups together with their scheme',
+      'groups together with their schema',
       { selectGroups: ['t1'] },
       {
         taskDistributeType: 2,
@@ -600,7 +600,7 @@ test.each([
   expect(missingSetting({ ...questions, ...settings }, scope)).toBe(problem);
 });
 
-test('schemes are offered while their groups are loading; the newest one of any type is the default', () => {
+test('schemas are offered while their groups are loading; the newest one of any type is the default', () => {
   const half = { ...grouping, groups: [] };
   expect(getTargetSubGroupList(half, 'teams')).toEqual({
     groupConfig: [{ label: '实验分组', value: 'teams' }],
@@ -613,7 +613,7 @@ test('schemes are offered while their groups are loading; the newest one of any 
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });
-  expect(resolveScheme(classTargets(none, ['k2', 'elsewhere']), grouping, { isOver: false })).toMatchObject({
+  expect(resolveSchema(classTargets(none, ['k2', 'elsewhere']), grouping, { isOver: false })).toMatchObject({
     subgroupSchemasId: 'classes',
     selectGroups: ['k2'],
   });
@@ -659,7 +659,7 @@ describe('recipients of a published task', () => {
       { selectMembers: ['left', 's1'] },
     ],
     [
-      'groups of a scheme, without deleted ones',
+      'groups of a schema, without deleted ones',
       given(2, 'gone', 't2', 't1'),
       { ...grouping, members },
       running,
@@ -680,13 +680,13 @@ describe('recipients of a published task', () => {
     expect(saved).toMatchObject(expected);
   });
 
-  test('the scheme is found once the groups have loaded', () => {
+  test('the schema is found once the groups have loaded', () => {
     const { settings } = openPublished(item(running), given(2, 'k1'), { ...none, members }, now);
-    expect(resolveScheme(settings, half, { isOver: false })).toMatchObject({
+    expect(resolveSchema(settings, half, { isOver: false })).toMatchObject({
       selectGroups: ['k1'],
       subgroupSchemasId: '',
     });
-    expect(resolveScheme(settings, grouping, { isOver: false })).toMatchObject(toClasses);
+    expect(resolveSchema(settings, grouping, { isOver: false })).toMatchObject(toClasses);
   });
 });
 

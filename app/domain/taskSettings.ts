@@ -43,7 +43,7 @@ export type QuesTaskSettings = {
 
   taskDistributeType: number;
   finishType: number;
-  /** the scheme whose groups are chosen; empty where there is none */
+  /** the schema whose groups are chosen; empty where there is none */
   subgroupSchemasId: string;
   /** ids, including members who haven't loaded yet */
   selectMembers: string[];
@@ -120,7 +120,7 @@ export function changedSettings(before: SavedSettings, settings: QuesTaskSetting
     !(isPublished && fields[key].isFixed) &&
     fields[key].isEditable?.(settings) !== false &&
     !isEqual(visibleValue(key, before[key]), visibleValue(key, settings[key]));
-  // The recipients are saved as a whole, since each scheme has groups of its own.
+  // The recipients are saved as a whole, since each schema has groups of its own.
   const hasTargets = keys.some((key) => fields[key].section === 'assign' && hasChanged(key));
   return pick(settings, (key) => hasChanged(key) || (hasTargets && fields[key].section === 'assign'));
 }

@@ -4,18 +4,18 @@ import { isClassSchema, isOwnSchema } from './subgroups';
 import type { QuesTaskSettings } from './taskSettings';
 import { Distribution, Finish } from './tasks';
 
-/** The schemes and groups of the current course. A scheme may still lack its groups while they are loading. */
+/** The schemas and groups of the current course. A schema may still lack its groups while they are loading. */
 export type Grouping = { schemas: SubgroupSchema[]; groups: { id: string; data: Subgroup[] }[] };
 
 const groupsIn = ({ groups }: Grouping, schema: SubgroupSchema) => groups.find(({ id }) => id === schema.id)?.data;
 
-/** The newest scheme, of any type; empty while its groups are loading. */
+/** The newest schema, of any type; empty while its groups are loading. */
 export function getDefaultSubgroupSchemasId(grouping: Grouping) {
   const [newest] = grouping.schemas;
   return newest && groupsIn(grouping, newest) ? newest.id : '';
 }
 
-/** The schemes to choose from, and the groups of the chosen one. */
+/** The schemas to choose from, and the groups of the chosen one. */
 export function getTargetSubGroupList(grouping: Grouping, chosen: string) {
   const schemas = grouping.schemas.filter(isOwnSchema);
   const schema = schemas.find(({ id }) => id === chosen);
@@ -35,7 +35,7 @@ export function classTargets(grouping: Grouping, class_ids: string[] = []) {
   return {
     taskDistributeType: Distribution.classes,
     finishType: Finish.alone,
-    // While the classes are loading, all ids are kept; `resolveScheme` drops deleted ones later.
+    // While the classes are loading, all ids are kept; `resolveSchema` drops deleted ones later.
     subgroupSchemasId: classes ? schema.id : '',
     selectGroups: classes ? classes.map(({ id }) => id).filter((id) => class_ids.includes(id)) : class_ids,
   };
@@ -45,10 +45,10 @@ export function classTargets(grouping: Grouping, class_ids: string[] = []) {
 type TaskPhase = { isOver: boolean };
 
 /**
- * Finds the scheme of the groups that have a task, and whether they are teaching classes: the server sends only their
+ * Finds the schema of the groups that have a task, and whether they are teaching classes: the server sends only their
  * ids. Until all groups have loaded, none counts as deleted.
  */
-export function resolveScheme<Settings extends Partial<QuesTaskSettings>>(
+export function resolveSchema<Settings extends Partial<QuesTaskSettings>>(
   settings: Settings,
   grouping: Grouping,
   { isOver }: TaskPhase,
@@ -86,5 +86,5 @@ export function rebuildDistribution(
   }
   if (assign_to_type !== Distribution.groups) return { ...nobody, taskDistributeType: assign_to_type };
   const taskDistributeType: number = is_class_task ? Distribution.classes : Distribution.groups;
-  return resolveScheme({ ...nobody, taskDistributeType, selectGroups: ids }, grouping, kept);
+  return resolveSchema({ ...nobody, taskDistributeType, selectGroups: ids }, grouping, kept);
 }

@@ -2,6 +2,7 @@ import { accountFlows } from './auth/account';
 import { signInFlows } from './auth/signIn';
 import { channelFlows } from './channel';
 import { clipboardFlows } from './clipboard';
+import { activityFlows } from './course/activities';
 import { applicationFlows } from './course/applications';
 import { classFlows } from './course/classes';
 import { classroomFlows } from './course/classroom';
@@ -38,6 +39,7 @@ export const laterFlows = () => [
   ...classFlows(),
   ...taskFlows(),
   ...classroomFlows(),
+  ...activityFlows(),
   ...subgroupFlows(),
   ...resourceFlows(),
   ...subgroupResourceFlows(),

@@ -60,7 +60,7 @@ describe('the current course is reloaded from the server', () => {
       ({ courseResources }) => !nodeOf(courseResources, 'math-plan'),
     ],
     [
-      'a refusal, since a colleague has locked the scheme',
+      'a refusal, since a colleague has locked the schema',
       () => school.change('subgroupSchemas', 'assigned', { lock: 2 }),
       HomeActions.deleteSubgroup({ group_id, subgroup_schemas_id: 'assigned', id: 'assigned-1' }),
       (home) => lock(home) === 2,

@@ -66,7 +66,7 @@ function Subgroup({ tasks, size, minutes: all, members }: SubgroupPortrait) {
 
 const field = ({ fields }: Route, name: string) => fields.get(name) ?? '';
 
-/** Statistics of the sub-groups of a scheme: `#/groupPortrait?group_id=…&schema_id=…`. */
+/** Statistics of the sub-groups of a schema: `#/groupPortrait?group_id=…&schema_id=…`. */
 export const SchemaPortraitPage = (route: Route) => (
   <Loaded
     load={() => callApp('schemaPortrait', { group_id: field(route, 'group_id'), schema_id: field(route, 'schema_id') })}

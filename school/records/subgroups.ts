@@ -7,7 +7,7 @@ export type SubgroupSchema = {
   title: string;
   /** 1 assigned, 2 at random, 3 free */
   type: number;
-  /** 2 are the teaching classes, shown as a scheme */
+  /** 2 are the teaching classes, shown as a schema */
   schema_type: 1 | 2;
   /** 2 locked */
   lock: number;
@@ -47,7 +47,7 @@ export const membership = ({ id, group_id, subgroup_schemas_id }: Subgroup, user
 });
 
 type Seed = { group_id?: string; title: string; type: number; lock: number; days: number; groups: string[][] };
-/** The schemes of the courses, mostly of mathematics, and who is in which of their groups. */
+/** The schemas of the courses, mostly of mathematics, and who is in which of their groups. */
 const seeds: Record<string, Seed> = {
   assigned: { title: '学习小组', type: 1, lock: 1, days: -30, groups: [['1004'], ['1005']] },
   random: { title: '随机讨论', type: 2, lock: 2, days: -20, groups: [['1005']] },

@@ -18,7 +18,7 @@ const LOCKED = 2;
 const RANDOM = 2;
 const FREE = 3;
 
-/** The teaching classes count as one more scheme, so that a task can go to classes as it goes to groups. */
+/** The teaching classes count as one more schema, so that a task can go to classes as it goes to groups. */
 function classesAsSchema(school: School, group_id: string): SubgroupSchema {
   const { creator: creator_id, created_at } = courseOf(school, group_id);
   return {
@@ -62,7 +62,7 @@ export const groupOf = ({ subgroups }: School, { group_id, subgroup_schemas_id, 
       (!subgroup_schemas_id || group.subgroup_schemas_id === subgroup_schemas_id),
   ) ?? refuse(50015, 'subgroup does not exist');
 
-/** A group or a teaching class of a course, and the scheme that it belongs to. */
+/** A group or a teaching class of a course, and the schema that it belongs to. */
 export const groupIn = (school: School, group_id: string, id: string) =>
   schemasOf(school, group_id)
     .flatMap((schema) => groupsOf(school, schema).map((group) => ({ schema, group })))
@@ -90,7 +90,7 @@ export function peopleFor(school: School, task: Task, target?: string) {
   return [...chosen].filter((id) => students.includes(id));
 }
 
-/** A scheme as one person sees it. */
+/** A schema as one person sees it. */
 const schemaFor = (caller: Caller, schema: SubgroupSchema) => ({
   ...schema,
   is_student: roleIn(caller, schema.group_id) === ROLE.student,
@@ -106,13 +106,13 @@ const memberIn = (school: School, group_id: string, user_id: string) => ({
   role: memberOf(school, group_id, user_id)?.role,
 });
 
-/** A scheme whose groups may be changed: by teachers and those whom `others` lets in, by nobody while it is locked. */
+/** A schema whose groups may be changed: by teachers and those whom `others` lets in, by nobody while it is locked. */
 function openSchema(caller: Caller, id: string, others: (schema: SubgroupSchema) => boolean = () => false) {
   const schema = schemaOf(caller.school, id);
   if (!others(schema)) needTeacher(caller, schema.group_id);
   return schema.lock === LOCKED ? refuse(50030, 'schema is locked') : schema;
 }
-/** In a free scheme the students make the groups, and choose one. */
+/** In a free schema the students make the groups, and choose one. */
 const chosenBy = (caller: Caller) => (schema: SubgroupSchema) =>
   schema.type === FREE && roleIn(caller, schema.group_id) === ROLE.student;
 /** A group that the caller made, or may change as a teacher. */

@@ -170,7 +170,7 @@ export const actsWithEvents: { [what: string]: Act } = {
       })
     );
   },
-  'deletes a scheme': (scene) => {
+  'deletes a schema': (scene) => {
     const all = ofCourse(scene.server.school.subgroupSchemas).filter(({ lock }) => lock !== 2);
     const schema = all.length > 2 ? scene.dice.one(all) : undefined;
     return schema && post(scene.colleague, 'subgroup/delSubgroupSchema', { id: schema.id });
@@ -289,14 +289,14 @@ export const actsWithoutEvents: { [what: string]: Act } = {
     const made = { group_name: word(dice), group_number: 9, member_counts: 5000, creator_id: '1003' };
     return schema && post(colleague, 'subgroup/addSubgroup', { ...made, subgroup_schemas_id: schema.id });
   },
-  'adds a scheme': ({ dice, colleague }) =>
+  'adds a schema': ({ dice, colleague }) =>
     post(colleague, 'subgroup/addSubgroupSchema', {
       title: word(dice),
       type: 1,
       creator_id: '1003',
       group_counts: '2',
     }),
-  'renames a scheme': ({ dice, colleague, server }) => {
+  'renames a schema': ({ dice, colleague, server }) => {
     const free = ofCourse(server.school.subgroupSchemas).filter(({ id, lock }) => lock !== 2 && !KEPT.includes(id));
     const schema = dice.one(free);
     const content = JSON.stringify({ title: word(dice) });

@@ -35,7 +35,7 @@ export const screens: { [name: string]: Way } = {
   members: { at: '/courseMember', by: MEMBERS },
   'one member': { at: '/courseMemberDetail', by: [...MEMBERS, /^林小红/] },
   applications: { at: '/courseMemberAdd', by: [...MEMBERS, '添加新成员'], inPages: true },
-  schemes: { at: '/courseGroup', by: GROUPS },
+  schemas: { at: '/courseGroup', by: GROUPS },
   'who is in which group': { at: '/courseGroupMember', by: [...COURSE, '分组', '分组名单'] },
   'a group': { at: '/courseGroupDetail', by: [...GROUPS, '第01组'] },
   'tasks of a group': { at: '/courseGroupDetail', by: [...GROUPS, '第01组', '任务'] },

@@ -13,7 +13,7 @@ import { action, type Keyed, type ListChange } from '../action';
 /** A sub-group of a course, as requests name it. */
 type SubgroupIds = { group_id: string; schema_id: string; subgroup_id: string };
 
-/** Sub-groups: their schemes, members, resources and tasks. */
+/** Sub-groups: their schemas, members, resources and tasks. */
 export const subgroupActions = {
   setCurrentSubGroup: action<Partial<Subgroup>>('GROUP_SET_CURRENT_SUBGROUP'),
   querySubGroupSchemaList: action<{ group_id: string }, SubgroupSchema[]>('GROUP_QUERY_SUBGROUP_SCHEMA'),

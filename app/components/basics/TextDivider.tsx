@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 
-type WordLineProps = {
+type TextDividerProps = {
   text: string;
   textStyle?: StyleProp<TextStyle>;
   /** stands before the text */
@@ -12,7 +12,7 @@ type WordLineProps = {
 };
 
 /** A divider with text in its middle, for dark pages. */
-export const TextDivider = ({ text, textStyle, icon, color = colors.DARKBLUE }: WordLineProps) => (
+export const TextDivider = ({ text, textStyle, icon, color = colors.DARKBLUE }: TextDividerProps) => (
   <View style={styles.row}>
     <View style={[styles.line, { backgroundColor: color }]} />
     {icon}

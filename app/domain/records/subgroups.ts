@@ -17,7 +17,7 @@ export const Subgroup = record(
     actual_member_counts: number,
     /** the signed-in user is in it */
     user_exists: flag,
-    /** its scheme's */
+    /** its schema's */
     type: number,
     members: list(SubgroupMember),
   },
@@ -31,7 +31,7 @@ export const SubgroupSchema = record(
     title: text,
     /** 1 assigned, 2 at random, 3 free */
     type: number,
-    /** 2: the teaching classes, shown as a scheme */
+    /** 2: the teaching classes, shown as a schema */
     schema_type: number,
     /** 2 locked */
     lock: number,

@@ -377,7 +377,7 @@ describe('a sub-group', () => {
   });
 });
 
-test('a student who is put into a sub-group sees its scheme at once', async () => {
+test('a student who is put into a sub-group sees its schema at once', async () => {
   await start();
   await open();
   push('courseGroup', { item: course });

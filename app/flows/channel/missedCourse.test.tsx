@@ -55,7 +55,7 @@ test.each([
     '小组第01组已被删除 - 来自课程<高等数学>',
   ],
   [
-    'went with its scheme',
+    'went with its schema',
     () => school.change('subgroupSchemas', 'assigned', { id: 'gone' }),
     '分组方案学习小组已被删除 - 来自课程<高等数学>',
   ],

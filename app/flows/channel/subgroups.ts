@@ -17,11 +17,11 @@ import {
 const openSubgroup = () => readState(({ home }) => home.currentSubGroup);
 const isOpenSubgroup = ({ subgroup }: EventBody) => isSameId(subgroup?.id, openSubgroup().id);
 
-/** The page of the schemes shows the number of members in each sub-group. */
-function refreshScheme({ subgroup }: EventBody) {
+/** The page of the schemas shows the number of members in each sub-group. */
+function refreshSchema({ subgroup }: EventBody) {
   const { schemas_id, group_id } = subgroup ?? {};
   if (!schemas_id || !group_id || !isCurrentCourse(group_id) || !isShowing('courseGroup')) return;
-  // Students see most schemes only after they were added to one of its sub-groups.
+  // Students see most schemas only after they were added to one of its sub-groups.
   if (readState(({ home }) => home.subgroupSchemaList).some(({ id }) => id === schemas_id))
     updateSubGroupList(group_id, schemas_id);
   else updateSubGroupSchemaList(group_id);
@@ -30,7 +30,7 @@ function refreshMembers({ subgroup }: EventBody) {
   if (subgroup?.id && subgroup.group_id) updateMembersInSubgroup(subgroup.group_id, subgroup.id);
 }
 
-/** Tasks, resources and visible schemes depend on the user's sub-group. */
+/** Tasks, resources and visible schemas depend on the user's sub-group. */
 function ownSubgroupChanged({ subgroup }: EventBody) {
   const { group_id } = subgroup ?? {};
   if (!group_id) return;
@@ -47,7 +47,7 @@ function exitSubgroup(event: EventBody, text: string) {
   toast_info(`${text} - 来自课程<${course?.name ?? ''}>`);
 }
 
-/** The event lacks the id of the deleted scheme, so look whether the open sub-group's scheme is still in the list. */
+/** The event lacks the id of the deleted schema, so look whether the open sub-group's schema is still in the list. */
 async function exitDeletedSchema(event: EventBody) {
   const { operator, group, content } = event;
   const answer = await HomeApi.querySubgroupSchema({ group_id: group?.id ?? '' });
@@ -57,27 +57,27 @@ async function exitDeletedSchema(event: EventBody) {
   exitSubgroup({ ...event, subgroup: { id, group_id } }, text);
 }
 
-/** Events of sub-groups and their schemes. */
+/** Events of sub-groups and their schemas. */
 export const subgroupEvents = () =>
   eventFlow({
     [EventCode.subgroupJoined]: (event) => {
       if (isMe(event.content)) ownSubgroupChanged(event);
       if (isMe(event.operator)) return;
       if (isOpenSubgroup(event)) refreshMembers(event);
-      else refreshScheme(event);
+      else refreshSchema(event);
     },
     [EventCode.subgroupLeft]: (event) => {
       const { operator, subgroup, content } = event;
       if (isMe(content)) ownSubgroupChanged(event);
       if (isMe(operator)) return;
-      if (!isOpenSubgroup(event)) return refreshScheme(event);
+      if (!isOpenSubgroup(event)) return refreshSchema(event);
       if (isMe(content)) exitSubgroup(event, `你已被${operator?.nickname ?? ''}移出小组${subgroup?.name ?? ''}`);
       else refreshMembers(event);
     },
     [EventCode.subgroupDeleted]: (event) => {
       const { operator, subgroup } = event;
       if (isOpenSubgroup(event)) exitSubgroup(event, `小组${subgroup?.name ?? ''}已被${operator?.nickname ?? ''}删除`);
-      else refreshScheme(event);
+      else refreshSchema(event);
     },
     [EventCode.schemaDeleted]: (event) => {
       const { group } = event;

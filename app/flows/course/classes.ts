@@ -17,7 +17,7 @@ import { updateMember } from './members';
 const report = (point: typeof course_subclass_create_point, group_id: string, class_id: string) =>
   toBuriedPoint(point(group_id, class_id), { group: { id: group_id } });
 
-/** Tasks can be assigned to classes: for that, the server keeps a scheme whose sub-groups are the classes. */
+/** Tasks can be assigned to classes: for that, the server keeps a schema whose sub-groups are the classes. */
 function reloadClassSubgroups() {
   const schema_id = classSchemaId(readState(({ home }) => home.subgroupSchemaList));
   if (schema_id) dispatch(HomeActions.querySubGroupList({ schema_id }));

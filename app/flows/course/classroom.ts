@@ -8,9 +8,8 @@ import {
   playingCourseware,
   withPlaying,
 } from '#/domain/classroom';
-import { mergeRaisedHands } from '#/domain/classroomPeople';
 import { RUNNING } from '#/domain/courses';
-import type { Courseware, LiveClass, RaisedHand } from '#/domain/records';
+import type { Courseware, LiveClass } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { class_exit_from_course_point } from '#/domain/trackingPoints';
 import { TAUGHT } from '#/domain/treeStatus';
@@ -260,41 +259,4 @@ const coursewareFlows = () => [
   }),
 ];
 
-/** The raised hands when their list was last requested: changes since then are newer than the answer. */
-let handsAtRequest: RaisedHand[] = [];
-const raisedHands = () => readState(({ home }) => home.raiseHandUsers);
-
-/** Rushes, check-ins and raised hands. */
-const activityFlows = () => [
-  takeLeading(HomeActions.studentRushAnswer, {
-    request: ({ rush_id, group_id, course_id }) =>
-      HomeApi.studentRushAnswer({ rush_id, group_id, course_id, rush_type: 1 }),
-  }),
-
-  takeLeading(HomeActions.checkIn, {
-    request: ({ register_id, code }) => HomeApi.registerSign({ register_id, code, check_type: '1' }),
-    onSuccess: () => {
-      toast_success('签到成功');
-      dispatch(ImActions.setIMRegisterContent({}));
-    },
-  }),
-  takeLeading(HomeActions.checkInByCode, {
-    request: ({ code }) => HomeApi.registerSignCode({ code, check_type: 3 }),
-    onSuccess: () => dispatch(ImActions.setIMRegisterContent({})),
-  }),
-
-  takeLatest(HomeActions.getRaiseHandList, {
-    courseScoped: true,
-    request: ({ group_id, raise_hand_id }) => {
-      handsAtRequest = raisedHands();
-      return HomeApi.raiseHandList({ group_id, raise_hand_id });
-    },
-    onSuccess: (hands) => {
-      const data = mergeRaisedHands(hands?.raising_hand_user ?? [], handsAtRequest, raisedHands());
-      dispatch(HomeActions.setRaiseHandUsers({ method: 'get', data }));
-      dispatch(HomeActions.setSelectedHandUsers({ method: 'get', data: hands?.selected_hand_user ?? [] }));
-    },
-  }),
-];
-
-export const classroomFlows = () => [...lifecycleFlows(), ...coursewareFlows(), ...activityFlows()];
+export const classroomFlows = () => [...lifecycleFlows(), ...coursewareFlows()];

@@ -13,7 +13,7 @@ const groups = (schema: string) =>
 const people = (list: 'subgroupMembers' | 'subgroupNotInMembers', of: string) =>
   readState(({ home }) => home[list].find(({ id }) => id === of)?.data.map(({ user_id }) => user_id));
 
-/** Opens the course as one of its people, with all schemes and their groups loaded. */
+/** Opens the course as one of its people, with all schemas and their groups loaded. */
 async function openAs(phone: string, role: number) {
   await startAs(phone);
   dispatch(HomeActions.setCourse({ id: group_id, role } as Course));
@@ -24,14 +24,14 @@ async function openAs(phone: string, role: number) {
 }
 
 test.each([
-  ['a student sees schemes with their own group, and open ones', '13800000011', 1, ['自由组队', '学习小组', '教学班']],
+  ['a student sees schemas with their own group, and open ones', '13800000011', 1, ['自由组队', '学习小组', '教学班']],
   ['a teacher sees all', '13800000001', 3, ['自由组队', '随机讨论', '学习小组', '教学班']],
-])('schemes are sorted newest first: %s', async (_, phone, role, seen) => {
+])('schemas are sorted newest first: %s', async (_, phone, role, seen) => {
   await openAs(phone, role);
   expect(titles()).toEqual(seen);
 });
 
-test('schemes of another course load at once, even while those of the last one are loading', async () => {
+test('schemas of another course load at once, even while those of the last one are loading', async () => {
   await openAs('13800000001', 3);
   const open = (id: string) => {
     dispatch(HomeActions.setCourse({ id } as Course));
@@ -49,7 +49,7 @@ test('schemes of another course load at once, even while those of the last one a
   expect(asked.sort()).toEqual([group_id, group_id, 'mooc']);
 });
 
-test('all schemes load when the course is closed and opened again during the requests', async () => {
+test('all schemas load when the course is closed and opened again during the requests', async () => {
   await startAs('13800000001');
   const open = () => {
     dispatch(HomeActions.setCourse({ id: group_id, role: 3 } as Course));
@@ -73,7 +73,7 @@ test('members of another sub-group load at once, too', async () => {
   await waitUntil(() => people('subgroupMembers', 'assigned-1') && people('subgroupMembers', 'assigned-2'));
 });
 
-describe('a scheme', () => {
+describe('a schema', () => {
   const change = (schema_id: string, setter: { lock?: number; title?: string }) =>
     dispatch(HomeActions.updateSubGroupSchema({ group_id, schema_id, setter }));
   const lock = () => readState(({ home }) => home.subgroupSchemaList.find(({ id }) => id === 'assigned')?.lock);
@@ -167,13 +167,13 @@ test('members are added one after another, even if one is refused, and removed',
 });
 
 test('sub-groups come in the order of their numbers', async () => {
-  const scheme = { group_id, subgroup_schemas_id: 'assigned' };
+  const schema = { group_id, subgroup_schemas_id: 'assigned' };
   const subgroups = [10, 2, 1].map((group_number) => ({ id: String(group_number), group_number }));
   await school.fail('querySubgroupMemberDetail', { body: { success: true, data: { subgroups } } });
-  expect(await querySubgroupMemberDetails(scheme)).toMatchObject({
+  expect(await querySubgroupMemberDetails(schema)).toMatchObject({
     success: true,
     data: [...subgroups].reverse(),
   });
   await school.fail('querySubgroupMemberDetail', { drop: true, times: 2 });
-  expect(await querySubgroupMemberDetails(scheme)).toBeUndefined();
+  expect(await querySubgroupMemberDetails(schema)).toBeUndefined();
 });

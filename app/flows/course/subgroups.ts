@@ -10,7 +10,7 @@ import { dispatch, readState } from '#/session/session';
 import { courseIdSelector } from '#/state/selectors';
 import { call, createCourseStaleCheck, loads, takeEvery, takeLeading } from '../flow';
 
-/** The sub-groups of a scheme with their members. */
+/** The sub-groups of a schema with their members. */
 export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_schemas_id: string }) =>
   mapData(HomeApi.querySubgroupMemberDetail(fields), (details) => sortByNumber(details?.subgroups));
 
@@ -18,11 +18,11 @@ export const querySubgroupMemberDetails = (fields: { group_id: string; subgroup_
 export const addSubgroup = (subgroup: Omit<Subgroup, 'id' | 'member_counts'>) =>
   HomeApi.addSubgroup({ ...subgroup, member_counts: 5000 });
 
-/** Codes for a scheme that is locked, perhaps by a colleague. */
+/** Codes for a schema that is locked, perhaps by a colleague. */
 const lockRefusals = [50030, 50051];
 const lockTexts: Partial<Record<number, string>> = { [UNLOCKED]: '分组方案已解锁', [LOCKED]: '分组方案已锁定' };
 
-/** Also reloads the sub-groups of all schemes, since a colleague may have changed them, too. */
+/** Also reloads the sub-groups of all schemas, since a colleague may have changed them, too. */
 const reloadSchemas = (group_id: string) => dispatch(HomeActions.querySubGroupSchemaList({ group_id }));
 const reloadSubgroups = (schema_id: string) => dispatch(HomeActions.querySubGroupList({ schema_id }));
 const entriesOf = <Entry>(lists: Keyed<Entry>[], id: string) => lists.find((list) => list.id === id)?.data;
@@ -37,7 +37,7 @@ function changeSubgroups(schema_id: string, change: (groups: Subgroup[]) => Subg
   reloadSubgroups(schema_id);
 }
 
-/** Schemes: the ways in which a course is divided into sub-groups. */
+/** Schemas: the ways in which a course is divided into sub-groups. */
 const schemaFlows = () => [
   loads(HomeActions.querySubGroupSchemaList, {
     courseScoped: true,
@@ -173,5 +173,5 @@ const subgroupMemberFlows = () => [
   }),
 ];
 
-/** Sub-groups of a course, from the schemes down to the members. */
+/** Sub-groups of a course, from the schemas down to the members. */
 export const subgroupFlows = () => [...schemaFlows(), ...subgroupListFlows(), ...subgroupMemberFlows()];

@@ -48,7 +48,10 @@ const notifyListeners = () => {
 
 /** A draft as it is read from the device. A refused form `waits`: it is sent when it opens again. */
 type RestoredDraft = { place: TextPlace; steps: Step[]; waits?: boolean };
-/** A version as a patch on `base`. Earlier versions of the app have stored the whole `text`. */
+/**
+ * A text is stored as a patch on `base`; question sets and forms are stored whole, as texts were by earlier versions of
+ * the app.
+ */
 type StoredStep = Omit<Step, 'text'> & { text?: Content; patch?: Patch };
 const StoredDraft = record({ place: anything, steps: list(anything) }, { base: text, waits: flag });
 type StoredDraft = Read<typeof StoredDraft>;

@@ -3,6 +3,17 @@ import type { Content } from '#/domain/merging';
 import { findBase, isSingleDeletion, mergeLocal, mergeRemote } from '#/domain/textVersions';
 import type { ApiResponse, RefusedResponse } from '#/net/response';
 
+/*
+ * The life of a save: an edit becomes the last of the `steps` (`applyEdit`). Each poll reads the server's text, merges
+ * what others have changed into all steps (`rebaseSteps`) and, after the debounce, sends the last one (`syncOnce`).
+ *
+ * People can overwrite each other's saves, so the steps of the last seconds are kept. The one from which the server's
+ * text was made is the base of the merge: words that it has and the server lacks were deleted; words that only later
+ * steps have were overwritten or not sent yet, and are saved.
+ *
+ * `domain/textVersions.ts` calls the texts of the steps `versions`.
+ */
+
 /** Delay of the first save: the beginnings of two people's sentences can't be told apart by a single letter. */
 const FIRST_SAVE_DELAY_MS = 1000;
 /** Whole sentences merge best: a text is saved once nobody has typed for this long, */

@@ -6,7 +6,7 @@ import { HomeApi, MessageApi, QMApi } from '.';
 const math = { group_id: 'math' };
 const node = { ...math, node_id: 'math-film' };
 const resource = { ...math, resource_id: 'math-film' };
-const scheme = { ...math, subgroup_schemas_id: 'assigned' };
+const schema = { ...math, subgroup_schemas_id: 'assigned' };
 
 beforeEach(() => startAs('13800000001'));
 
@@ -37,7 +37,7 @@ test('the server accepts the requests that screens send about a course', async (
     queryCourseNotices: () => MessageApi.queryCourseNotices({ ...math, page_size: 1000, msg_status: 0 }),
     queryAnnouncementList: () => HomeApi.queryAnnouncementList({ ...math, page_index: 1, page_size: 10 }),
     querySubgroupSharedResource: () => HomeApi.querySubgroupSharedResource(math),
-    queryMembsersNotInSubgroupSchema: () => HomeApi.queryMembsersNotInSubgroupSchema(scheme),
+    queryMembsersNotInSubgroupSchema: () => HomeApi.queryMembsersNotInSubgroupSchema(schema),
     querySubgroupMembers: () => HomeApi.querySubgroupMembers({ ...math, subgroup_groups_id: 'assigned-1' }),
   };
   const refused: string[] = [];

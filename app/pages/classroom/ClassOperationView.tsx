@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomImage, CustomPressable, RoundButton } from '#/components';
-import { type ToolContext, toolsOf } from './tools';
+import { classroomToolRows, type ToolContext } from './tools';
 
 const tiles = {
   courseware: require('#/assets/img/classroom/tool_courseware.svg') as number,
@@ -23,7 +23,7 @@ export function ClassOperationView({ context, openDrawer }: { context: ToolConte
               <AppIcon.menu size={sizes.BigIcon} color={colors.LIGHTBLACK} />
               <Text style={styles.title}>展开教学序列</Text>
             </CustomPressable>
-            {toolsOf(context).map((row) => (
+            {classroomToolRows(context).map((row) => (
               <View key={row.map((tool) => tool?.icon).join()} style={styles.row}>
                 {row.map((tool, place) => {
                   // biome-ignore lint/suspicious/noArrayIndexKey: an empty cell has no other key

@@ -32,7 +32,7 @@ type Tool = {
 };
 
 /** The teacher's tools, four in a row; a row may have gaps. */
-export function toolsOf({
+export function classroomToolRows({
   liveClass,
   class_ids,
   taskLabel,

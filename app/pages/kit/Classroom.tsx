@@ -34,7 +34,7 @@ export function Classroom() {
   const [stars, setStars] = useState<number | null>(null);
   return (
     <>
-      <Section title="人 PersonCard · DarkCard · WordLine" style={styles.dark}>
+      <Section title="人 PersonCard · DarkCard · TextDivider" style={styles.dark}>
         <PersonCard
           name="林小红"
           text={about}

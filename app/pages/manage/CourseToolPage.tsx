@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useSelector } from 'react-redux';
-import { type Tool, toolsOf } from '#/domain/rights';
+import { courseToolsOf, type Tool } from '#/domain/rights';
 import { STUDENT } from '#/domain/roles';
 import { course_tool_item_point } from '#/domain/trackingPoints';
 import { CourseMenu, type MenuPageEntry } from '#/parts/course/CourseMenu';
@@ -40,5 +40,5 @@ export default function CourseToolPage({ route }: NativeStackScreenProps<Routes,
       open: () => push('courseReflect', { item, ...named('introspection', '教学反思') }),
     },
   };
-  return <CourseMenu title="课程工具" course={item} entries={toolsOf(role).map((name) => entries[name])} />;
+  return <CourseMenu title="课程工具" course={item} entries={courseToolsOf(role).map((name) => entries[name])} />;
 }

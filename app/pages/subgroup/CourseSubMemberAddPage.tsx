@@ -27,12 +27,12 @@ import type { RootState } from '#/state';
 
 const ANY_CLASS = '';
 const NO_MEMBERS: Member[] = [];
-const loadMembers = (scheme: { group_id: string; subgroup_schemas_id: string }) =>
-  dispatchAsync(HomeActions.getMembersNotInSubgroup(scheme));
+const loadMembers = (schema: { group_id: string; subgroup_schemas_id: string }) =>
+  dispatchAsync(HomeActions.getMembersNotInSubgroup(schema));
 const memberText = ({ student_number, class_name = '' }: Member) =>
   `学号：${student_number || '无'}\n班级：${class_name}`;
 
-/** Adds members of the course to a sub-group, if they are in no other group of its scheme. */
+/** Adds members of the course to a sub-group, if they are in no other group of its schema. */
 export default function CourseSubMemberAddPage({ route }: NativeStackScreenProps<Routes, 'courseSubMemberAdd'>) {
   const { id: subgroup_id, group_id, subgroup_schemas_id } = route.params.item;
   const course = useSelector(({ home }: RootState) => home.course);

@@ -41,7 +41,7 @@ const CLASS_CHOICES = [
 ];
 const checkTitle = nameCheck(SCHEMA_TITLE);
 
-/** Creates a grouping scheme. */
+/** Creates a grouping schema. */
 export default function CourseSubgroupAddPage({ route }: NativeStackScreenProps<Routes, 'courseGroupAdd'>) {
   const { item } = route.params;
   const allClasses = useSelector(({ home }: RootState) => home.courseClassList);

@@ -59,7 +59,7 @@ export default function CourseSubgroupDetailPage({ route }: NativeStackScreenPro
   const course = useSelector(({ home }: RootState) => home.course);
   const schema = useSelector(({ home }: RootState) => home.subgroupSchemaList.find((one) => one.id === schema_id));
   // Reloads the name, which others may have changed.
-  useQuery((scheme) => dispatchAsync(HomeActions.querySubGroupList(scheme)), { schema_id });
+  useQuery((fields) => dispatchAsync(HomeActions.querySubGroupList(fields)), { schema_id });
   const userId = useSelector(({ auth }: RootState) => auth.user.id);
   const mayRename = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector)) || creator_id === userId;
   const renaming = useRef<UpdateTitleModalRef>(null);

@@ -17,7 +17,7 @@ import { loadRoster, UNGROUPED } from './roster';
 
 const memberText = ({ student_number = '', class_name = '' }: Member) => `${student_number} ${class_name}`.trim();
 
-/** The members of a scheme by group. Teachers can move them to another group. */
+/** The members of a schema by group. Teachers can move them to another group. */
 export default function CourseSubgroupMemberPage({ route }: NativeStackScreenProps<Routes, 'courseGroupMember'>) {
   const { item } = route.params;
   const { id: subgroup_schemas_id, group_id } = item;

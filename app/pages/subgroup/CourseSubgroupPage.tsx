@@ -25,10 +25,10 @@ import { userRoleSelector } from '#/state/selectors';
 import { SchemaCard } from './SchemaCard';
 import { mayRename, renameSchema } from './schemaActions';
 
-/** No event reports new schemes and groups, which students wait for. */
+/** No event reports new schemas and groups, which students wait for. */
 const POLL_MS = 15_000;
 
-/** The schemes that divide a course into groups. */
+/** The schemas that divide a course into groups. */
 export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Routes, 'courseGroup'>) {
   const { item: course } = route.params;
   const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList).filter(isOwnSchema);

@@ -36,7 +36,7 @@ export function RosterActions({ schema, pager, groups, shownGroup, selection }: 
   const createButton = { text: '+新增小组', busy: creating.busy || pager.busy, onPress: create };
 
   const remove = () => {
-    if (!selection.isAnySelected()) return;
+    if (selection.toastIfNoneSelected()) return;
     confirmRemoval('提示', `选中成员将从${shownGroup.group_name ?? ''}中移除，移至未分组`, () =>
       selection.change(() => HomeApi.removeSubgroupMember({ group_id, subgroup_groups_id: shownGroup.id, user_ids })),
     );

@@ -30,7 +30,7 @@ import { deleteSchema, deleteSubgroup, showMembers, switchLock } from './schemaA
 
 type SchemaCardProps = { schema: SubgroupSchema; onRename: (schema: SubgroupSchema) => void };
 
-/** A grouping scheme, with an expandable list of its groups. */
+/** A grouping schema, with an expandable list of its groups. */
 export function SchemaCard({ schema, onRename }: SchemaCardProps) {
   /** undefined until they have loaded */
   const subgroups = useSelector(({ home }: RootState) => home.subgroupList.find(({ id }) => id === schema.id)?.data);

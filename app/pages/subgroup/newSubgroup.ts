@@ -8,7 +8,7 @@ import { getOrLoadMembers } from '#/flows/course/people';
 import { dispatchAsync, readState } from '#/session/session';
 
 /**
- * Prepares the next group of a scheme. Returns undefined if there can be none, after a toast with the reason. Loads the
+ * Prepares the next group of a schema. Returns undefined if there can be none, after a toast with the reason. Loads the
  * groups first, since others add some, too, and no event reports that.
  */
 export async function newSubgroup(schema: SubgroupSchema) {

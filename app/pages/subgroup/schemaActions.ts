@@ -8,7 +8,7 @@ import { push } from '#/session/navigation';
 import { dispatchAsync, readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 
-/** The actions on a scheme and its groups. If one isn't allowed, a toast says why. */
+/** The actions on a schema and its groups. If one isn't allowed, a toast says why. */
 
 const mayChange = () =>
   !toastIfPreviewOnly(readState(userRoleSelector)) && !judgeGroupIsEnd(readState(({ home }) => home.course));

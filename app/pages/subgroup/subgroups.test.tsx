@@ -27,7 +27,7 @@ async function openAs([phone, role]: readonly [string, number], id = 'math') {
 const sent = async (path: string) =>
   (await school.requests(path)).filter(({ method }) => method !== 'GET').map(({ body }) => body);
 
-test('a teacher can lock a scheme; double tap on 添加分组 adds one group, which can be deleted', async () => {
+test('a teacher can lock a schema; double tap on 添加分组 adds one group, which can be deleted', async () => {
   const { course, screen, user, press, pressText } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('锁定');
@@ -65,7 +65,7 @@ test('a teacher can lock a scheme; double tap on 添加分组 adds one group, wh
   await waitUntil(() => screen.queryByText('第02组') === null);
 });
 
-test('schemes and groups that another teacher has added or renamed show after a reconnect', async () => {
+test('schemas and groups that another teacher has added or renamed show after a reconnect', async () => {
   const { course, screen, press } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await press('自由组队的小组');
@@ -80,7 +80,7 @@ test('schemes and groups that another teacher has added or renamed show after a 
   for (const text of ['改名', '新来的组', '新方案']) await screen.findByText(text);
 });
 
-test('students only see their own groups, and can only add groups to free schemes', async () => {
+test('students only see their own groups, and can only add groups to free schemas', async () => {
   const { course, screen, press, pressText } = await openAs(STUDENT);
   await school.fail('querySubgroupGroup', { body: { success: false, code: 50001, message: '' } });
   push('courseGroup', { item: course });
@@ -98,7 +98,7 @@ test('students only see their own groups, and can only add groups to free scheme
   await waitUntil(() => openScreenNames().endsWith('courseGroupDetail'));
 });
 
-test('a new scheme is validated, created once and listed', async () => {
+test('a new schema is validated, created once and listed', async () => {
   const { course, screen, user, press, pressText } = await openAs(TEACHER);
   push('courseGroup', { item: course });
   await pressText('分组方案');
@@ -119,7 +119,7 @@ test('a new scheme is validated, created once and listed', async () => {
   ]);
 });
 
-describe('the members of a scheme', () => {
+describe('the members of a schema', () => {
   const crowd = { id: 'crowd', group_id: 'elective', title: '课堂讨论', lock: 1 } as SubgroupSchema;
 
   test('can be moved to a new group, and removed from it', async () => {

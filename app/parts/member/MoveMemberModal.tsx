@@ -30,7 +30,7 @@ export function MoveMemberModal({ selection, targets, start, icon, missing, crea
   const submit = () => {
     // The selected members may have been removed by somebody else. Others can be selected only after closing this
     // dialog.
-    if (!selection.isAnySelected()) return onClose();
+    if (selection.toastIfNoneSelected()) return onClose();
     // The target may have been deleted meanwhile.
     const target = targets.find(({ id }) => id === picked);
     if (!target) return toast_info(missing);

@@ -37,7 +37,8 @@ export function useMemberSelection({ members, refresh, keepsMoved = false }: Opt
   const ids = remaining ? held.filter((id) => remaining.has(id)) : held;
 
   const select = (ids: string[]) => setSelection((before) => before && { ...before, ids });
-  const isAnySelected = () => ensure(ids.length > 0, '请选择成员', toast_info);
+  /** Whether nobody is selected; a toast says so. */
+  const toastIfNoneSelected = () => !ensure(ids.length > 0, '请选择成员', toast_info);
   return {
     ids,
     isSelecting: selection !== undefined,
@@ -54,10 +55,10 @@ export function useMemberSelection({ members, refresh, keepsMoved = false }: Opt
       // The user may have cancelled meanwhile, and have begun another selection.
       setSelection((before) => (before?.loading === loading ? { ids: [...new Set([...before.ids, ...all])] } : before));
     },
-    isAnySelected,
+    toastIfNoneSelected,
     /** whether the dialog is open */
     isMoving,
-    openMove: () => setMoving(!judgeGroupIsEnd(readState(({ home }) => home.course)) && isAnySelected()),
+    openMove: () => setMoving(!judgeGroupIsEnd(readState(({ home }) => home.course)) && !toastIfNoneSelected()),
     closeMove: () => setMoving(false),
     /** Sends a change of the selected members. */
     change: (request: () => Promise<ApiResponse<unknown>>) =>

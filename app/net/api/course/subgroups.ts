@@ -21,7 +21,7 @@ type NewResource = Place & { parent_id: string; name: string; type: number; reso
 /** Where a copy goes. The sub-group is missing when the user pastes into a course or the documents. */
 type Target = Partial<Place> & { parent_id: string };
 
-/** Sub-groups: schemes, members, resources, tasks. */
+/** Sub-groups: schemas, members, resources, tasks. */
 export const subgroupApi = {
   querySubgroupMemberDetail: inner
     .get<{ group_id: string; subgroup_schemas_id: string }>('subgroup/querySubgroupMemberDetail')

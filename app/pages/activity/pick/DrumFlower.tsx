@@ -46,7 +46,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
     );
   return (
     <Stage
-      above={!pick.scheme && <ClassNames class_ids={class_ids} />}
+      above={!pick.schema && <ClassNames class_ids={class_ids} />}
       bottom={
         <View style={styles.buttons}>
           <ClassButton text="返回" ghost disabled={busy} size={SIZE} style={styles.button} onPress={end} />
@@ -64,7 +64,7 @@ export function DrumFlower({ pick, pool, class_ids, leave }: RunProps) {
       <View style={styles.row}>
         {visibleSlots(waiting, step).map((slot, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: the slots stay, the flower moves
-          <Slot key={place} isGroup={pick.scheme !== undefined} {...slot} />
+          <Slot key={place} isGroup={pick.schema !== undefined} {...slot} />
         ))}
       </View>
     </Stage>

@@ -22,7 +22,7 @@ import type { RunProps } from './usePick';
 
 /** The teacher picks from a list, which may be in a random order. */
 export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
-  const { scheme, picked, stars, turns, kind, select, close, reset } = pick;
+  const { schema, picked, stars, turns, kind, select, close, reset } = pick;
   const classes = useSelector(({ home }: RootState) => home.courseClassList);
   const [filter, setFilter] = useState(0);
   const [search, setSearch] = useState('');
@@ -39,7 +39,7 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
   useBack(end, !picked);
   return (
     <CardOverList card={picked && <PickedCard pick={pick} onBack={close} />}>
-      {!scheme && (
+      {!schema && (
         <>
           <SearchBar placeholder="搜索学生姓名" style={styles.search} textStyle={styles.typed} onChange={setSearch} />
           <View style={styles.filters}>
@@ -53,17 +53,17 @@ export function PickList({ pick, pool, class_ids, refresh, leave }: RunProps) {
         </>
       )}
       <PagedList
-        data={scheme ? pool : filterStudents(pool, filters[filter]?.class_id ?? '', search)}
+        data={schema ? pool : filterStudents(pool, filters[filter]?.class_id ?? '', search)}
         filterKey={`${filter} ${search}`}
         pager={refresh && pager}
-        placeholder={scheme ? '暂无小组' : '暂无成员'}
+        placeholder={schema ? '暂无小组' : '暂无成员'}
         color={colors.LimitGRAY}
         extraData={pick}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <PersonCard
-            {...(scheme
-              ? { picture: <GroupIcon isOrdered={kind === RANDOM_ORDER} />, text: scheme.title }
+            {...(schema
+              ? { picture: <GroupIcon isOrdered={kind === RANDOM_ORDER} />, text: schema.title }
               : { avatar: getCourseAvatarUrl(item.id), text: lines(item) })}
             name={item.name}
             place={item.no === undefined ? undefined : String(item.no)}

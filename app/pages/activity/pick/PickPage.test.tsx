@@ -161,7 +161,7 @@ test('the list still shows the stars when it is opened again', async () => {
   expect(screen.getByText('未评星')).toBeTruthy();
 });
 
-test('a group is picked from its scheme, and its members show', async () => {
+test('a group is picked from its schema, and its members show', async () => {
   const { screen, user, press, choose } = await open('courseAppointPick', '指定选人');
   await choose('选小组');
   await user.press(await screen.findByRole('radio', { name: /自由组队/ }));

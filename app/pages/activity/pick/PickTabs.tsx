@@ -12,7 +12,7 @@ import { type ApiResponse, mapData } from '#/net/response';
 import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { ClassNames } from '../ClassNames';
-import { SchemeList } from './SchemeList';
+import { SchemaList } from './SchemaList';
 import { Stage, StagePicture } from './Stage';
 import { usePick } from './usePick';
 import type { Way } from './ways';
@@ -87,28 +87,28 @@ export function StudentTab(props: TabProps) {
 }
 
 /** From the store, or from the server if they could not be loaded with the course. */
-async function loadGroups(scheme?: SubgroupSchema): Promise<ApiResponse<Subgroup[]>> {
-  if (!scheme) return { success: true, data: [] };
+async function loadGroups(schema?: SubgroupSchema): Promise<ApiResponse<Subgroup[]>> {
+  if (!schema) return { success: true, data: [] };
   const data = getSubGroups(
-    scheme,
+    schema,
     readState(({ home }) => home.subgroupList),
   );
-  return data ? { success: true, data } : HomeApi.querySubgroupGroup({ subgroup_schemas_id: scheme.id });
+  return data ? { success: true, data } : HomeApi.querySubgroupGroup({ subgroup_schemas_id: schema.id });
 }
 
-/** Picks groups of one of the course's schemes. */
+/** Picks groups of one of the course's schemas. */
 export function GroupTab(props: TabProps) {
   const { way, item, class_ids } = props;
-  const schemes = useSelector(({ home }: RootState) => home.subgroupSchemaList);
-  const [scheme, setScheme] = useState(schemes[0]);
+  const schemas = useSelector(({ home }: RootState) => home.subgroupSchemaList);
+  const [schema, setSchema] = useState(schemas[0]);
   // They may still be loading when the tab opens.
-  useEffect(() => setScheme((previous) => previous ?? schemes[0]), [schemes]);
+  useEffect(() => setSchema((previous) => previous ?? schemas[0]), [schemas]);
   const { pool, fill, leave } = usePool(props);
-  const pick = usePick(item, way.kind, scheme);
+  const pick = usePick(item, way.kind, schema);
   const { busy, submit } = useSubmit();
 
   const start = async () => {
-    const answer = await loadGroups(scheme);
+    const answer = await loadGroups(schema);
     if (!answer?.success) return;
     const all = answer.data;
     const filled = all.filter(({ actual_member_counts }) => actual_member_counts !== 0);
@@ -120,11 +120,11 @@ export function GroupTab(props: TabProps) {
   if (pool) return <way.Run pick={pick} pool={pool} class_ids={class_ids} leave={leave} />;
   return (
     <>
-      <SchemeList
+      <SchemaList
         group_id={item.group_id}
-        chosen={scheme?.id}
+        chosen={schema?.id}
         onChoose={(chosen) => {
-          setScheme(chosen);
+          setSchema(chosen);
           pick.reset();
         }}
       />

@@ -9,18 +9,18 @@ import { Stage } from './Stage';
 import type { PickControl } from './usePick';
 
 /** What the large card shows of a candidate; a group's members are loaded once it is picked. */
-function useCardContent({ scheme, kind, picked }: PickControl, candidate: Candidate) {
+function useCardContent({ schema, kind, picked }: PickControl, candidate: Candidate) {
   const { id, name, class_name, student_number, people } = candidate;
-  const needsMembers = scheme && picked && people;
+  const needsMembers = schema && picked && people;
   const members = useQuery(
     HomeApi.querySubgroupMembers,
-    needsMembers ? { subgroup_groups_id: id, group_id: scheme.group_id } : undefined,
+    needsMembers ? { subgroup_groups_id: id, group_id: schema.group_id } : undefined,
   );
-  if (!scheme) return { picture: { uri: getCourseAvatarUrl(id) }, name, lines: [class_name, student_number] };
-  const label = isOwnSchema(scheme) ? '小组' : '班级';
+  if (!schema) return { picture: { uri: getCourseAvatarUrl(id) }, name, lines: [class_name, student_number] };
+  const label = isOwnSchema(schema) ? '小组' : '班级';
   return {
     picture: groupPicture(kind === APPOINTED ? APPOINTED : AT_RANDOM),
-    name: `${scheme.title ?? ''}-${name}`,
+    name: `${schema.title ?? ''}-${name}`,
     lines: picked && [label + (people ? loadedMembersLine(members) : membersLine([]))],
   };
 }

@@ -15,12 +15,12 @@ const operator = () =>
   });
 
 /**
- * Shows the picked student or group to the class, and rates them. `kind` is how they are picked; `scheme` is the one that
+ * Shows the picked student or group to the class, and rates them. `kind` is how they are picked; `schema` is the one that
  * the groups belong to.
  */
-export function usePick({ id: course_id, group_id }: LiveClass, kind: number, scheme?: SubgroupSchema) {
+export function usePick({ id: course_id, group_id }: LiveClass, kind: number, schema?: SubgroupSchema) {
   const place = { group_id, course_id };
-  const choice_type = scheme ? PickChoice.group : PickChoice.student;
+  const choice_type = schema ? PickChoice.group : PickChoice.student;
   const [picked, setPicked] = useState<Candidate>();
   const [activity, setActivity] = useState<string>();
   const [turns, setTurns] = useState<string[]>([]);
@@ -54,7 +54,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
 
   return {
     kind,
-    scheme,
+    schema,
     /** the one on the card */
     picked,
     /** the ids of all who were picked, the latest last */
@@ -87,7 +87,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     reset: () => {
       setActivity(undefined);
       setTurns([]);
-      if (scheme) setStars({});
+      if (schema) setStars({});
     },
   };
 }

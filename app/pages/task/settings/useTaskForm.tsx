@@ -21,7 +21,7 @@ import {
   type TimeField,
   withPresentTimes,
 } from '#/domain/taskSettingsRules';
-import { resolveScheme } from '#/domain/taskSettingsTargets';
+import { resolveSchema } from '#/domain/taskSettingsTargets';
 import type { OpenedSettings } from '#/domain/taskSettingsWire';
 import { cancelButton, confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_info } from '#/feedback/toast';
@@ -84,7 +84,7 @@ export function useTaskForm(open: (course: Course) => OpenedSettings, policy: Po
   const datePicker = useRef<CustomDatePickerRef<TimeField>>(null);
 
   // The groups of the course may load after the task that is assigned to some of them.
-  const resolved = <Settings extends SavedSettings>(settings: Settings) => resolveScheme(settings, course, { isOver });
+  const resolved = <Settings extends SavedSettings>(settings: Settings) => resolveSchema(settings, course, { isOver });
   const current = (settings: QuesTaskSettings) =>
     form.saved ? resolved(settings) : withPresentTimes(resolved(settings), now);
   const settings = current(form.settings);
