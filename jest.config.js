@@ -12,6 +12,8 @@ const tests = (folders) => folders.map((folder) => `<rootDir>/${folder}/**/*.tes
 
 const shared = {
   rootDir: __dirname,
+  // Otherwise the second try of a test would count the calls of the first.
+  clearMocks: true,
   moduleNameMapper: preset.moduleNameMapper,
   modulePathIgnorePatterns: ['<rootDir>/dist'],
   transformIgnorePatterns: preset.transformIgnorePatterns.map((pattern) =>

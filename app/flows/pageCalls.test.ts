@@ -19,6 +19,8 @@ import { detachTexts, onSaveStateChange, saveProblemOn, sendDraft, waitUntilSave
 import './texts/refusals';
 
 jest.mock('expo-clipboard', () => ({ setStringAsync: async () => true }));
+// Registered while the modules load: each test begins with empty mocks.
+const appStateHandlers = jest.mocked(AppState.addEventListener).mock.calls.map(([, handler]) => handler);
 
 const ask = <Name extends PageCall>(name: Name, fields: CallPayload<Name>) =>
   localPageHandlers.onAsk({ name, fields: fields as never });
@@ -111,10 +113,7 @@ test('deleted words do not come back when a third person has written over them m
 
 test.each([
   ['its page closes', () => detachTexts(getRouter().key as string)],
-  [
-    'the app goes to the background',
-    () => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, handler]) => void handler('background')),
-  ],
+  ['the app goes to the background', () => appStateHandlers.forEach((handler) => void handler('background'))],
 ])('a word that is still being composed is sent only once %s', async (_, leave) => {
   await startAs('13800000001');
   const before = await read();

@@ -71,10 +71,16 @@ test('a reload restores the open screens, but not for another user', async ({ si
     await page.goBack();
     await expect(page).toHaveURL(screen);
   }
-  await page.getByRole('tab', { name: '我的' }).click();
-  await press(page, '退出Orvia');
-  await signIn(page, '13800000011');
-  await expect(page.getByText('陈小明')).toBeVisible();
+  await enterCourse(page);
+  await expect(page).toHaveURL(opened);
+  // While this window shows another site, somebody else signs in beside it.
+  await page.goto('about:blank');
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await other.getByRole('tab', { name: '我的' }).click();
+  await press(other, '退出Orvia');
+  await signIn(other, '13800000011');
+  await expect(other.getByText('陈小明')).toBeVisible();
   await page.goto(opened);
   await expect(page.getByRole('tab', { name: '首页' })).toBeVisible();
   await expect(page).toHaveURL(/\/$/);

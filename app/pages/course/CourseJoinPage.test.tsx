@@ -63,12 +63,15 @@ test('a failed search shows an error instead of 未找到, and so does a form th
   await waitForToast('网络请求失败，请检查网络！');
 });
 
-test('an archived course says so, even if it is locked too', async () => {
-  await school.change('courses', 'mooc', { filed: 1, lock: 2 });
+test.each([
+  [{ filed: 1, lock: 2 }, '课程已归档'],
+  [{ public_type: '1' }, '该课程未公开，无法加入'],
+])('a course with %o can not be joined', async (change, reason) => {
+  await school.change('courses', 'mooc', change);
   const { screen, user, find } = await openSearch('13800000041');
   await find('100004');
   await user.press(await screen.findByText('人工智能导论'));
-  await waitForToast('课程已归档');
+  await waitForToast(reason);
 });
 
 test('a course of which the user is a member opens', async () => {

@@ -128,8 +128,11 @@ test('a student can only read; a list that fails to load can be retried', async 
   await school.fail('announcement/list', { body: { success: false, code: 50001, message: '' } });
   await press('课程公告');
   await user.press(await screen.findByText('重新加载'));
+  await screen.findByText('周三停课\n周四补课');
+  expect(screen.queryByRole('button', { name: '添加公告' })).toBeNull();
   await press('周三停课\n周四补课');
   await waitUntil(() => getRouter().name === 'courseNoticeDetail');
+  expect(screen.queryByPlaceholderText('请输入公告...')).toBeNull();
   expect(screen.queryByText('发布')).toBeNull();
   expect(screen.queryByRole('button', { name: '删除公告' })).toBeNull();
 });

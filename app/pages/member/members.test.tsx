@@ -103,7 +103,7 @@ test.each([
   for (const name of ['选择', '添加新成员']) expect(screen.queryByRole('button', { name })).toBeNull();
 });
 
-test('an assistant becomes a student of a class, then a teacher, then the creator', async () => {
+test('an assistant becomes a student, moves to another class, becomes a teacher, then the creator', async () => {
   const { screen, press } = await openAs('13800000001', course(3));
   openAllMembers();
   await press('李助教');
@@ -118,7 +118,11 @@ test('an assistant becomes a student of a class, then a teacher, then the creato
   await press('二班', 'radio');
   await press('确定');
   await waitForToast('设置成功');
-  await screen.findByText('二班');
+  await press(/^班级/);
+  await press('一班', 'radio');
+  await press('确定');
+  await waitForToast('设置成员成功');
+  expect((await memberNow('1002'))?.class_id).toBe('math-1');
 
   await choose('教师');
   await press('确认');

@@ -112,12 +112,14 @@ test('a corrected rating is not overwritten by a slower request for the first on
   expect(await HomeApi.getRushEvaluationList(fields)).toMatchObject({ data: [{ user_id: '1004', star: 2 }] });
 });
 
-test('a running rush can be resumed after the list that failed to load is reloaded', async () => {
-  await school.change('rushes', 'rush-1', { status: 1 });
+test('a running rush is resumed with the time it has left, after the list that failed to load is reloaded', async () => {
+  const created_at = new Date(Date.now() - 240_000).toISOString();
+  await school.change('rushes', 'rush-1', { status: 1, duration: 300, created_at });
   await school.fail('normal/opened/list', { status: 500, times: 2 });
-  const { press } = await open();
+  const { screen, press } = await open();
   await press('重新加载');
   await press('正在进行的抢答');
+  await screen.findByText(/^00:/);
   await press('结束抢答');
 });
 

@@ -1,4 +1,4 @@
-import { userEvent } from '@testing-library/react-native';
+import { fireEvent, userEvent } from '@testing-library/react-native';
 import { HomeActions } from '#/actions';
 import type { ResourceNode } from '#/domain/records';
 import { defaultsFor, newSettings } from '#/domain/taskSettings';
@@ -84,6 +84,8 @@ test('settings are kept between the quick and the advanced page; the latter can 
   await choose('任务类型', '问卷');
   await press(/高级设置/);
   await screen.findByText('评阅方式');
+  await choose('答题限时', '是');
+  await fireEvent.changeText(await screen.findByDisplayValue('120'), '45');
   await choose('任务分配', '个人');
   await press('确定');
   await waitForToast('任务分配给个人时，成员不能为空!');
@@ -99,6 +101,7 @@ test('settings are kept between the quick and the advanced page; the latter can 
       task_type: 5,
       assign_to_type: 1,
       assign_to_ids: students.map(({ user_id }) => user_id).join(),
+      push_paper: expect.objectContaining({ is_limit_time: 2, limit_time: 45, repetition_num: 1 }),
     }),
   ]);
   expect(openScreenNames()).toBe('root,course');
@@ -201,12 +204,18 @@ test('if the settings of a task fail to load, it can not be changed; after a ret
   await waitUntil(() => getRouter().name === 'course');
 });
 
-test('a discussion can be ended early', async () => {
-  const { press } = await openSetting('courseCommonTaskSetting', 'math-debate');
-  await press('结束讨论');
-  await press('结束任务');
-  await waitForToast('结束任务成功');
+test.each([
+  ['courseCommonTaskSetting', 'math-debate', '结束讨论', '结束任务', undefined],
+  ['courseQuesTaskMoreSetting', 'math-homework', '结束答题', '仅结束答题', undefined],
+  ['courseQuesTaskMoreSetting', 'math-homework', '结束答题', '结束答题并公布批改', true],
+] as const)('%s ends %s early: %s, %s', async (route, id, end, choice, is_changed) => {
+  const push_paper = { repetition_num: 1, answer_visible: 3, answer_visible_time: '2099-01-01T00:00:00.000Z' };
+  await school.change('tasks', 'task-math-homework', { push_paper });
+  const { press } = await openSetting(route, id);
+  await press(end);
+  await press(choice);
   await waitUntil(() => getRouter().name === 'course');
+  expect(await sent('task/end')).toEqual([{ group_id, node_id: id, task_id: `task-${id}`, is_changed }]);
 });
 
 test('in a MOOC, a question set can only be published if it has questions', async () => {
