@@ -3,8 +3,8 @@ import { paths } from '../prefixes';
 import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
 
 /**
- * Sends what was changed in a form, and then shows its part of the page anew. Changes are stored on the device until
- * they are sent. The server stores drafts of answers, and hands them in when time is up.
+ * Sends a form, and then shows its part of the page anew. What was changed is stored on the device until it is sent. The
+ * server stores drafts of answers, and hands them in when time is up.
  */
 export const sending = raw(`<script>
   var isKeeping;
@@ -33,6 +33,11 @@ export const sending = raw(`<script>
   addEventListener('pagehide', function () {
     document.querySelectorAll('[data-keep]').forEach(function (form) { keep(form, true); });
   });
+  function sheetOf(form, button) {
+    var sheet = {};
+    new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
+    return sheet;
+  }
   function fill(form, valuesOf) {
     form.querySelectorAll('input, textarea').forEach(function (field) {
       var values = valuesOf(field.name);
@@ -46,7 +51,10 @@ export const sending = raw(`<script>
       var draft = draftOf(form);
       // The page may have closed before it heard that they had arrived.
       var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
-      if (hasArrived || document.getElementById(keyOf(draft))) return localStorage.removeItem(form.dataset.draft);
+      if (hasArrived || document.getElementById(keyOf(draft))) {
+        form.reset();
+        return localStorage.removeItem(form.dataset.draft);
+      }
       if (!Object.keys(draft.sheet).length) return;
       fill(form, function (name) { return draft.sheet[name]; });
       var folded = form.closest('details');
@@ -165,7 +173,8 @@ export const sending = raw(`<script>
     var said = form.querySelector('[role=status]');
     var draft = draftOf(form);
     store(form, draft);
-    if (event.submitter.name) draft.sheet[event.submitter.name] = [event.submitter.value];
+    draft.changed = Object.keys(draft.sheet);
+    if (!form.dataset.keep) draft.sheet = sheetOf(form, event.submitter);
     fields.disabled = true;
     said.textContent = '正在提交…';
     ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ key: keyOf(draft) }, draft, JSON.parse(form.dataset.about)))

@@ -271,8 +271,12 @@ test('points that a teacher has not changed stay as a colleague has set them', (
   const task = taskOn('math-homework');
   const about = { group_id: 'math', node_id: 'math-homework', user_id: HONG, finish_time: task?.done[0]?.finish_time };
   mark(TEACHER, 'math-homework', HONG, 30);
-  call('mark', ASSISTANT, { ...about, sheet: { 'question-1': ['45'], shared: ['on'] } });
-  call('mark', TEACHER, { ...about, sheet: { 'question-2': ['20'] } });
+  call('mark', ASSISTANT, {
+    ...about,
+    changed: ['question-1', 'shared'],
+    sheet: { 'question-1': ['45'], shared: ['on'] },
+  });
+  call('mark', TEACHER, { ...about, changed: ['question-2'], sheet: { 'question-1': ['50'], 'question-2': ['20'] } });
   expect(task).toMatchObject({
     done: [{ marks: { 'question-1': 45, 'question-2': 20 } }],
     shared_answers: [`math-homework-${HONG}`],

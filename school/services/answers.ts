@@ -6,7 +6,7 @@ import { refuse } from '../refusal';
 import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
-import { type Fields, json, number, optional, record, text } from '../shapes';
+import { type Fields, json, list, number, optional, record, text } from '../shapes';
 import { currentWork, doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
@@ -173,6 +173,7 @@ function meanOf(marks: Record<string, number>[]) {
 const onTask = { group_id: text, node_id: text, sheet: record };
 /** `arrived`: the last changes of all devices that the page has shown. */
 const onDraft = { ...onTask, device: text, change: number, arrived: optional(record) };
+const onMarks = { ...onTask, user_id: text, finish_time: text, changed: optional(list(text)) };
 
 /** Stores what the caller has changed in their draft, even if it can't be handed in any more. */
 function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
@@ -219,10 +220,10 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     openSheet(call, task).answers = {};
   }),
   /**
-   * `sheet` has the points that the teacher has changed. `finish_time` identifies the answers that they have read, which
-   * can also be sent back to be done again.
+   * Of `sheet` only what the teacher has `changed` counts. `finish_time` identifies the answers that they have read,
+   * which can also be sent back to be done again.
    */
-  'POST survey/answer/mark': on({ ...onTask, user_id: text, finish_time: text }, (call) => {
+  'POST survey/answer/mark': on(onMarks, (call) => {
     const { school, fields } = call;
     needTeacher(call, fields.group_id);
     const task = taskOf(school, fields);
@@ -230,6 +231,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
       task.done.find(({ user_id, finish_time }) => user_id === fields.user_id && finish_time === fields.finish_time) ??
       refuse(ANSWERS_CHANGED, '学生重新提交了答卷，请批改新的答卷');
     const sheet = sheetOf(fields.sheet);
+    const isChanged = (name: string) => fields.changed?.includes(name) ?? true;
     const shared = sharedId(task, done);
     const others = task.shared_answers.filter((id) => id !== shared);
     const { quote_id = '', name } = school.resources.find(({ id }) => id === task.node_id) ?? {};
@@ -246,14 +248,13 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     const marks = Object.fromEntries(
       questionsOf(school, quote_id).map((question) => {
         const { id, score } = question;
-        const points = sheet[id]
-          ? number.read(sheet[id][0], true)
-          : pointsFor(question, markedBy(done, call.me.authorId));
-        return points === undefined || points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
+        const known = pointsFor(question, markedBy(done, call.me.authorId));
+        const points = (isChanged(id) ? number.read(sheet[id]?.[0], true) : known) ?? -1;
+        return points < 0 || points > score ? refuse(400, '得分应在0和满分之间') : [id, points];
       }),
     );
     done.marks_by = task.mark_mode === SEVERAL ? { ...done.marks_by, [call.me.authorId]: marks } : undefined;
     done.marks = done.marks_by ? meanOf(Object.values(done.marks_by)) : marks;
-    if (sheet.shared) task.shared_answers = others.concat(sheet.shared.length ? shared : []);
+    if (isChanged('shared')) task.shared_answers = others.concat(sheet.shared ? shared : []);
   }),
 });

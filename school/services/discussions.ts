@@ -54,7 +54,7 @@ export const discussionService = service(paths.baseApi_inner, 'ov', {
     if (silent) refuse(3003101, silent);
     const words = String(sheet.words ?? '').trim();
     if (!words) refuse(300307, '还没有输入内容');
-    const isAnonymous = node.open_anonymous_mode && Boolean(String(sheet.anonymous ?? ''));
+    const isAnonymous = node.open_anonymous_mode && Boolean(sheet.anonymous);
     const post: Post = { id, node_id, to, user_id: me.authorId, created_at: instant(), words, isAnonymous };
     school.posts.push(post);
     const task = taskOn(school, node);

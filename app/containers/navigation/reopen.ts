@@ -1,10 +1,9 @@
-import { mergeCourseUpdate } from '#/domain/courses';
 import { isRecord, parseJson } from '#/domain/json';
-import { queryOwnMembership } from '#/flows/course/ownMembership';
+import { syncOwnMembership } from '#/flows/channel/missedCourse';
 import { hasPendingRequests } from '#/net/request';
 import { readFromTab, saveToTab } from '#/platform/tab';
 import { wait } from '#/platform/wait';
-import { currentScreen, getRootState, isClass, isShowing, push, type RouteName } from '#/session/navigation';
+import { getRootState, isClass, isShowing, push, type RouteName } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
 import { readState, session } from '#/session/session';
 import { screenNameIn } from './addresses';
@@ -38,36 +37,21 @@ export function savedScreens(path?: string) {
   return firstOver < 0 ? opened : opened.slice(0, firstOver);
 }
 
-/**
- * The course, or the user's role in it, may have changed since its home was opened. Returns nothing if they don't belong
- * to it any more.
- */
-async function withLatestCourse(screen: Screen): Promise<Screen | undefined> {
-  if (screen.name !== 'courseDetail' && screen.name !== 'courseMoocDetail') return screen;
-  const { item } = screen.params as Routes[typeof screen.name];
-  const answer = await queryOwnMembership(item.id);
-  if (!answer?.success) return screen;
-  const { data: now } = answer;
-  if (typeof now === 'string') return undefined;
-  return { ...screen, params: { ...screen.params, item: mergeCourseUpdate(now, item) } };
-}
-
 /** Opens them one after the other: each needs what the one below it has put into the store. */
 export async function restoreScreens(screens: Screen[]) {
   isReopening = true;
   save(screens);
   // Without a history entry of their own, the browser's back button would skip the tabs.
   await wait(0);
-  for (const latest of screens.map(withLatestCourse)) {
-    const below = currentScreen();
-    const screen = await latest;
-    if (!screen || !below.isOnTop()) break;
-    const { name, params } = screen;
+  for (const { name, params } of screens) {
     push(name, params as never);
     do await wait(100);
     while (hasPendingRequests());
     // It has closed because its content was deleted, or the user has gone elsewhere.
     if (!isShowing(name)) break;
+    // The course, or the user's role in it, may have changed since.
+    if (name === 'courseDetail' || name === 'courseMoocDetail')
+      void syncOwnMembership((params as Routes[typeof name]).item.id);
   }
   isReopening = false;
   saveScreens();

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
@@ -11,7 +11,7 @@ import { course_creator_point, course_join_point } from '#/domain/trackingPoints
 import { showMenu } from '#/feedback/dialog';
 import { visitCourse } from '#/parts/course/showCourse';
 import { push } from '#/session/navigation';
-import { dispatch, dispatchAsync } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import type { RootState } from '#/state';
 import { SectionBar, StateBar } from './CourseBars';
 import { CourseEmptyView } from './CourseEmptyView';
@@ -86,16 +86,19 @@ export default function CoursePage() {
 
   const kind = isStudied ? 's' : 't';
   const expectedCount = isOwn && counts ? countsOf(counts, kind)[state] : undefined;
-  const reloadIfCountDiffers = useLatestCallback(() => {
-    const hasChanged = expectedCount !== undefined && expectedCount !== courses.length;
-    if (hasChanged && !pager.busy && !pager.failed) dispatch(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
-  });
-  const allCounts = counts && [countsOf(counts, 's'), countsOf(counts, 't')].join();
-  // A new count that differs shows that the list has changed; another service counts, so an old one may always differ.
+  /** The count for which the list was reloaded: another service counts, so it may differ for good. */
+  const reloadedFor = useRef('');
   // Loads without the indicator of a pull to refresh.
+  const reloadIfCountDiffers = useLatestCallback(async () => {
+    const count = `${view} ${expectedCount}`;
+    const hasChanged = expectedCount !== undefined && expectedCount !== courses.length && count !== reloadedFor.current;
+    if (!hasChanged || pager.busy || pager.failed) return;
+    const answer = await dispatchAsync(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
+    if (answer?.success) reloadedFor.current = count;
+  });
   useEffect(() => {
-    if (allCounts) reloadIfCountDiffers();
-  }, [allCounts, reloadIfCountDiffers]);
+    if (counts) void reloadIfCountDiffers();
+  }, [counts, reloadIfCountDiffers]);
 
   const empty = isOwn && counts !== undefined && totalOf(counts, kind) === 0;
 

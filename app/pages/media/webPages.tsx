@@ -52,12 +52,15 @@ function statisticsPage(path: string, title = ''): WebPageProps {
   return { title, address: localPage(`#/${path}${school}`), handlers: localPageHandlers };
 }
 
+const SLOW_REQUEST_MS = 5000;
 /** What was handed in last may arrive after its page has closed, which then can't tell of it. */
 const refetchTasks =
   ({ item }: OpenedResource) =>
   () =>
-  () =>
+  () => {
     updateTaskNotices(item.group_id);
+    setTimeout(() => updateTaskNotices(item.group_id), SLOW_REQUEST_MS);
+  };
 
 /** In this course the assistant guides students to answers instead of giving them. */
 const GUIDED_COURSE = '5838336090137714254';
