@@ -33,7 +33,7 @@ export const discussion: Content = (school, about, { me }) => {
   const answersTo = (to?: string) => posts.filter((post) => post.to === to);
   return html`${opening}
     <p>发起人：${nameIn(school, node.group_id, node.creator)}</p>
-    <ul id="said" data-list ${silent && 'data-live'}>
+    <ul id="said" data-list>
       ${answersTo().map(
         (post) =>
           html`<li id="${post.id}">
@@ -45,6 +45,6 @@ export const discussion: Content = (school, about, { me }) => {
           </li>`,
       )}
     </ul>
-    <section id="posting" ${silent && 'data-live'}>${silent ? html`<p>${silent}</p>` : posting(me, node, '发表')}</section>
+    <section id="posting">${silent ? html`<p id="silent">${silent}</p>` : posting(me, node, '发表')}</section>
     ${sending}`;
 };

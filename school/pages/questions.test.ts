@@ -63,7 +63,7 @@ test.each([
   const request = requestsTo([answerService]);
   const send = (path: string, number: number, words: string) =>
     request(school, '1004', `POST survey/answer/${path}`, {
-      ...{ group_id: 'math', node_id: 'math-homework', device: 'phone', change: number, key: 'a' },
+      ...{ group_id: 'math', node_id: 'math-homework', device: 'phone', change: number },
       sheet: { 'question-2': [words] },
     });
   send('handIn', 1, '第一稿');
@@ -86,7 +86,7 @@ test('the time limit of work that was sent back starts with its first change, no
   const show = async () => String(node && (await answering(school, node, { me })));
   const write = (path: string, change: number) =>
     request(school, '1004', `POST survey/answer/${path}`, {
-      ...{ ...about, device: 'phone', change, key: 'a' },
+      ...{ ...about, device: 'phone', change },
       sheet: { 'question-2': [`第${change}稿`] },
     });
   task.push_paper = { is_limit_time: 2, limit_time: 10, repetition_num: 1 };

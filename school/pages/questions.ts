@@ -135,11 +135,12 @@ export const answering: Content = (school, node, { me, visit }) => {
 
 function marking({ school, me }: Caller, task: Task, questions: Question[], done: Done) {
   const { group_id, node_id, shared_answers } = task;
-  const { user_id, finish_time, marks } = done;
-  const about = JSON.stringify({ group_id, node_id, user_id, finish_time });
+  const { user_id, finish_time, marks, arrived } = done;
+  const about = { group_id, node_id, user_id, finish_time };
   return html`<details id="of-${user_id}-${finish_time}">
     <summary>${nameIn(school, group_id, user_id)}：${marks ? `${total(questions, done)}分` : '待批改'}</summary>
-    <form data-path="survey/answer/mark" data-about="${about}" data-draft="marks ${me.authorId} ${about}">
+    <form data-path="survey/answer/mark" data-about="${JSON.stringify({ ...about, arrived })}"
+      data-draft="marks ${me.authorId} ${JSON.stringify(about)}">
       <fieldset>
         <p>提交时间：${timeOf(finish_time)}</p>
         ${asked(

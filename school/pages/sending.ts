@@ -13,7 +13,7 @@ export const sending = raw(`<script>
     return JSON.parse(localStorage.getItem(form.dataset.draft)) || { device: String(Math.random()), change: 0, sheet: {} };
   }
   function store(form, draft) { localStorage.setItem(form.dataset.draft, JSON.stringify(draft)); }
-  // A retry after a lost response has the same key, so that the server recognizes it; further input gets a new one.
+  // Identifies a post. A retry after a lost response has the same key, so that the server recognizes it.
   function keyOf(draft) { return draft.device + '-' + draft.change; }
   // Sends what has changed in an answer sheet, and retries until it has arrived.
   function keep(form, isLast) {
@@ -46,15 +46,18 @@ export const sending = raw(`<script>
       else if (values.length) field.value = values[0];
     });
   }
+  // Removes a draft that has arrived: the page may have closed, or lost the response, before it heard of that.
+  function dropArrived(form) {
+    var draft = draftOf(form);
+    var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
+    if (!hasArrived && !document.getElementById(keyOf(draft))) return;
+    localStorage.removeItem(form.dataset.draft);
+    form.reset();
+  }
   function showDrafts() {
     document.querySelectorAll('form[data-draft]').forEach(function (form) {
+      dropArrived(form);
       var draft = draftOf(form);
-      // The page may have closed before it heard that they had arrived.
-      var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
-      if (hasArrived || document.getElementById(keyOf(draft))) {
-        form.reset();
-        return localStorage.removeItem(form.dataset.draft);
-      }
       if (!Object.keys(draft.sheet).length) return;
       fill(form, function (name) { return draft.sheet[name]; });
       var folded = form.closest('details');
@@ -76,6 +79,8 @@ export const sending = raw(`<script>
     return latestPage()
       .then(function (news) {
         showTimes(news);
+        // Whoever may write again has nothing on the page that a reload could lose.
+        if (document.getElementById('silent') && !news.getElementById('silent')) return location.reload();
         if (sheet) showSheet(sheet, draft, news);
         else showEntries(news);
       })
@@ -114,8 +119,11 @@ export const sending = raw(`<script>
       if (!score) return;
       score.textContent = entry.querySelector('summary').textContent;
       var form = shown.querySelector('form');
-      var latest = new FormData(entry.querySelector('form'));
-      fill(form, function (name) { return !draftOf(form).sheet[name] && latest.getAll(name); });
+      var latest = entry.querySelector('form');
+      form.dataset.about = latest.dataset.about;
+      dropArrived(form);
+      var marks = new FormData(latest);
+      fill(form, function (name) { return !draftOf(form).sheet[name] && marks.getAll(name); });
     });
     showLive(news);
   }
@@ -123,7 +131,6 @@ export const sending = raw(`<script>
   function showLive(news, parts) {
     document.querySelectorAll(parts || '[data-live]').forEach(function (part) {
       var latest = news.getElementById(part.id);
-      if (latest && latest.isEqualNode(part)) return; // keeps what the reader has selected
       part.replaceWith(latest ? latest.cloneNode(true) : '');
     });
   }
@@ -172,7 +179,6 @@ export const sending = raw(`<script>
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');
     var draft = draftOf(form);
-    store(form, draft);
     draft.changed = Object.keys(draft.sheet);
     if (!form.dataset.keep) draft.sheet = sheetOf(form, event.submitter);
     fields.disabled = true;

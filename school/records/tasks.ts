@@ -14,10 +14,10 @@ export type Done = {
   answers?: Record<string, string[]>;
   /** number of attempts, if not 1; 0 if it was handed in automatically when time was up */
   times?: number;
-  /** identifies an attempt, so that a retry doesn't count twice */
-  key?: string;
   /** points by question, once a teacher has marked it */
   marks?: Record<string, number>;
+  /** the number of the last marks that have arrived from each device */
+  arrived?: Record<string, number>;
   /** the same as each teacher has given them, where several mark */
   marks_by?: Record<string, Record<string, number>>;
 };

@@ -27,8 +27,8 @@ function open() {
   const call = (row: 'keep' | 'handIn' | 'mark', who: string, fields: object) =>
     ask(answerService.rows[`POST survey/answer/${row}`], who, { device: 'phone', change: ++changes, ...fields });
   /** What is there already has been `seen`, unless it says otherwise. */
-  const handIn = (who: string, node_id: string, key: string, given: object = sheet, seen = seenBy(who, node_id)) =>
-    call('handIn', who, { group_id: 'math', node_id, key, seen, sheet: given });
+  const handIn = (who: string, node_id: string, given: object = sheet, seen = seenBy(who, node_id)) =>
+    call('handIn', who, { group_id: 'math', node_id, seen, sheet: given });
   const seenBy = (who: string, node_id: string) => {
     const task = taskOn(node_id);
     return task && doneBy(school, task, who)?.finish_time;
@@ -47,21 +47,23 @@ function open() {
   return { school, taskOn, call, handIn, write, mark, change };
 }
 
-test('the number of attempts is limited, and a retry with the same key counts once', () => {
-  const { taskOn, handIn } = open();
-  expect(handIn(MING, 'math-homework', 'a', {})).toBe('还没有作答');
-  const answers = ['a', 'a', 'b', 'c'].map((key) => handIn(MING, 'math-homework', key));
-  expect(answers).toEqual([undefined, undefined, undefined, '提交次数已用完']);
+test('the number of attempts is limited, and neither a retry nor a second press counts again', () => {
+  const { taskOn, call, handIn } = open();
+  expect(handIn(MING, 'math-homework', {})).toBe('还没有作答');
+  const about = { group_id: 'math', node_id: 'math-homework', sheet };
+  const handInAgain = (change: number, device = 'phone') => call('handIn', MING, { ...about, change, device });
+  const answers = [handInAgain(7), handInAgain(7), handInAgain(0, 'new'), handInAgain(8), handInAgain(9)];
+  expect(answers).toEqual([undefined, undefined, undefined, undefined, '提交次数已用完']);
   expect(taskOn('math-homework')?.done.filter(({ user_id }) => user_id === MING)).toMatchObject([{ times: 2 }]);
 });
 
 test('answers are accepted in time, or late from students without an attempt', () => {
   const { taskOn, handIn } = open();
-  expect(handIn(MING, 'math-exam', 'a')).toBe('答题尚未开始');
-  expect(handIn(TEACHER, 'math-homework', 'a')).toBe('没有权限作答');
-  expect(handIn(HONG, 'math-self', 'a')).toBe('答题已截止');
+  expect(handIn(MING, 'math-exam')).toBe('答题尚未开始');
+  expect(handIn(TEACHER, 'math-homework')).toBe('没有权限作答');
+  expect(handIn(HONG, 'math-self')).toBe('答题已截止');
   Object.assign(taskOn('math-self') ?? {}, { is_allow_after_submitted: true });
-  expect([handIn(MING, 'math-self', 'a'), handIn(HONG, 'math-self', 'b')]).toEqual(['答题已截止', undefined]);
+  expect([handIn(MING, 'math-self'), handIn(HONG, 'math-self')]).toEqual(['答题已截止', undefined]);
 });
 
 test('marks need the current answers and a valid score; marked work can only be handed in again if it was sent back', () => {
@@ -78,7 +80,7 @@ test('marks need the current answers and a valid score; marked work can only be 
   expect(mark(MING, '5')).toBe('没有权限');
   for (const wrong of ['51', '-1', '']) expect(mark(TEACHER, wrong)).toBe('得分应在0和满分之间');
   expect(mark(TEACHER, '5')).toBeUndefined();
-  expect(handIn(HONG, 'math-homework', 'a')).toBe('已被批改，不支持作答');
+  expect(handIn(HONG, 'math-homework')).toBe('已被批改，不支持作答');
 
   const back = {
     group_id: 'math',
@@ -88,7 +90,7 @@ test('marks need the current answers and a valid score; marked work can only be 
     sheet: { sentBack: ['1'] },
   };
   expect(call('mark', TEACHER, back)).toBeUndefined();
-  expect(handIn(HONG, 'math-homework', 'a')).toBeUndefined();
+  expect(handIn(HONG, 'math-homework')).toBeUndefined();
   expect(mark(TEACHER, '5')).toBe('学生重新提交了答卷，请批改新的答卷');
 });
 
@@ -121,7 +123,7 @@ describe('a draft when time is up', () => {
     const { end_time } = taskOn(node_id) ?? {};
     expect(mine()).toMatchObject([{ answers: { 'question-2': ['越来越'] }, finish_time: end_time }]);
     expect(taskOn(node_id)?.done[0]?.answers).not.toHaveProperty('question-2', ['改一改']);
-    expect(handIn(MING, node_id, 'a')).toBe('答题已截止，已自动提交');
+    expect(handIn(MING, node_id)).toBe('答题已截止，已自动提交');
 
     Object.assign(taskOn(node_id) ?? {}, { end_time: instant(1) });
     write(MING, node_id, '越来越近');
@@ -137,7 +139,7 @@ describe('a draft when time is up', () => {
     write(MING, node_id, '越来越');
     const minutesAgo = (count: number) => instant(-count / 24 / 60);
     Object.assign(task?.sheets[0] ?? {}, { begun_at: minutesAgo(1.5), written_at: minutesAgo(1) });
-    expect(handIn(MING, node_id, 'a')).toBe('答题已截止');
+    expect(handIn(MING, node_id)).toBe('答题已截止');
     handInDrafts(school);
     expect(task?.done.map(({ user_id }) => user_id)).toEqual([HONG, MING]);
   });
@@ -148,7 +150,7 @@ describe('a draft when time is up', () => {
     write(HONG, 'math-self', '越来越');
     handInDrafts(school);
     expect(taskOn('math-self')?.done).toHaveLength(1);
-    expect(handIn(HONG, 'math-self', 'a')).toBeUndefined();
+    expect(handIn(HONG, 'math-self')).toBeUndefined();
   });
 });
 
@@ -161,7 +163,7 @@ test('a draft is the same on all devices, and nothing that arrives late or again
   keep('computer', 1, { 'question-2': ['晚'] });
   keep('phone', 2, { 'question-2': ['早'] });
   keep('phone', 3, sheet);
-  handIn(MING, 'math-homework', 'a', {});
+  handIn(MING, 'math-homework', {});
   keep('computer', 1, { 'question-2': ['晚'] });
   expect(taskOn('math-homework')?.done.at(-1)?.answers).toEqual({ ...sheet, 'question-2': ['晚'] });
   expect(taskOn('math-homework')?.sheets).toMatchObject([{ answers: {} }]);
@@ -216,7 +218,7 @@ describe('a class that hands in one work', () => {
     write(HONG, node_id, '试');
     write(HONG, node_id, '');
     call('keep', HONG, { group_id: 'math', node_id, sheet });
-    if (when === 'on their own') for (const who of [MING, HONG]) handIn(who, node_id, who, {});
+    if (when === 'on their own') for (const who of [MING, HONG]) handIn(who, node_id, {});
     else task.end_time = minutesAgo(0);
     handInDrafts(school);
     expect(task.done).toMatchObject([{ answers: { ...sheet, 'question-2': ['极限'] } }]);
@@ -225,12 +227,12 @@ describe('a class that hands in one work', () => {
   test('replaces an answer only once its page has shown it', () => {
     const { task, handIn } = openJoint();
     const words = (text: string) => ({ 'question-2': [text] });
-    handIn(HONG, node_id, 'a', words('三段'));
-    expect(handIn(MING, node_id, 'b', sheet, '')).toBeUndefined();
+    handIn(HONG, node_id, words('三段'));
+    expect(handIn(MING, node_id, sheet, '')).toBeUndefined();
     task.push_paper = { repetition_num: 9 };
-    expect(handIn(MING, node_id, 'c', words('草稿'), '')).toBe('答卷已在别处提交，请核对上次提交的内容后再提交');
+    expect(handIn(MING, node_id, words('草稿'), '')).toBe('答卷已在别处提交，请核对上次提交的内容后再提交');
     expect(task.done).toMatchObject([{ answers: { ...sheet, ...words('三段') } }]);
-    expect(handIn(MING, node_id, 'c', {})).toBeUndefined();
+    expect(handIn(MING, node_id, {})).toBeUndefined();
     expect(task.done).toMatchObject([{ answers: words('草稿') }]);
   });
 
@@ -240,8 +242,8 @@ describe('a class that hands in one work', () => {
     task.end_time = minutesAgo(0);
     handInDrafts(school);
     task.end_time = instant(1);
-    handIn(HONG, node_id, 'a', { 'question-2': ['越来越近'] });
-    expect(handIn(MING, node_id, 'b')).toBeUndefined();
+    handIn(HONG, node_id, { 'question-2': ['越来越近'] });
+    expect(handIn(MING, node_id)).toBeUndefined();
     expect(task.done).toMatchObject([{ answers: { ...sheet, 'question-2': ['越来越近'] } }]);
   });
 
@@ -251,7 +253,7 @@ describe('a class that hands in one work', () => {
     const returned = () =>
       school.messages.filter(({ event }) => event.body.msgCode === EVENT.answersReturned).map(({ user_id }) => user_id);
     const before = { finished: told(EVENT.subgroupTaskFinished), returned: returned().length };
-    handIn(MING, node_id, 'a');
+    handIn(MING, node_id);
     expect(told(EVENT.subgroupTaskFinished)).toBe(before.finished + 1);
     mark(TEACHER, node_id, MING, 'back');
     expect(returned().slice(before.returned)).toEqual(expect.arrayContaining([MING, HONG]));
@@ -260,9 +262,9 @@ describe('a class that hands in one work', () => {
 
 test('work that was sent back after the end can be handed in once more', () => {
   const { taskOn, handIn, mark } = open();
-  expect(handIn(MING, 'math-test', 'a')).toBe('答题已截止');
+  expect(handIn(MING, 'math-test')).toBe('答题已截止');
   expect(mark(TEACHER, 'math-test', MING, 'back')).toBeUndefined();
-  expect(['a', 'b'].map((key) => handIn(MING, 'math-test', key))).toEqual([undefined, '答题已截止']);
+  expect([0, 1].map(() => handIn(MING, 'math-test'))).toEqual([undefined, '答题已截止']);
   expect(taskOn('math-test')?.done).toHaveLength(2);
 });
 

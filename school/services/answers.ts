@@ -173,7 +173,14 @@ function meanOf(marks: Record<string, number>[]) {
 const onTask = { group_id: text, node_id: text, sheet: record };
 /** `arrived`: the last changes of all devices that the page has shown. */
 const onDraft = { ...onTask, device: text, change: number, arrived: optional(record) };
-const onMarks = { ...onTask, user_id: text, finish_time: text, changed: optional(list(text)) };
+const onMarks = {
+  ...onTask,
+  user_id: text,
+  finish_time: text,
+  device: text,
+  change: number,
+  changed: optional(list(text)),
+};
 
 /** Stores what the caller has changed in their draft, even if it can't be handed in any more. */
 function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
@@ -201,22 +208,23 @@ function keep(call: Call<Fields<typeof onDraft>>, task: Task) {
 export const answerService = service(paths.baseApi_inner, 'ov', {
   'POST survey/answer/keep': on(onDraft, (call) => keep(call, taskOf(call.school, call.fields))),
   /**
-   * A retry after a lost response has the same `key`, and counts once. `seen` is the `finish_time` of the answers that
+   * A retry after a lost response brings nothing new, and counts once. `seen` is the `finish_time` of the answers that
    * the page has shown: others of the same group, or the same student on another device, may have handed in since.
    */
-  'POST survey/answer/handIn': on({ ...onDraft, key: text, seen: optional(text) }, (call) => {
+  'POST survey/answer/handIn': on({ ...onDraft, seen: optional(text) }, (call) => {
     const { school, me, fields } = call;
-    const { key, seen } = fields;
+    const { device, change, seen } = fields;
     const task = taskOf(school, fields);
     const mine = doneBy(school, task, me.authorId);
-    const isWritten = Object.keys(sheetBy(task, me.authorId)?.answers ?? {}).length > 0;
-    if (mine?.key === key && !isWritten) return;
+    const { answers = {}, arrived = {} } = sheetBy(task, me.authorId) ?? {};
+    const isNew = change > (arrived[device] ?? 0) || Object.keys(answers).length > 0;
+    if (mine && !isNew) return;
     keep(call, task);
     const replaces = Object.keys(openSheet(call, task).answers).some((id) => mine?.answers?.[id]?.some(Boolean));
     if (replaces && mine?.finish_time !== seen)
       refuse(ANSWERS_CHANGED, '答卷已在别处提交，请核对上次提交的内容后再提交');
     if (mine) release(school, task, mine);
-    handIn(call, task, { key, times: attemptsUsed(mine) + 1 });
+    handIn(call, task, { times: attemptsUsed(mine) + 1 });
     openSheet(call, task).answers = {};
   }),
   /**
@@ -255,6 +263,7 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     );
     done.marks_by = task.mark_mode === SEVERAL ? { ...done.marks_by, [call.me.authorId]: marks } : undefined;
     done.marks = done.marks_by ? meanOf(Object.values(done.marks_by)) : marks;
+    done.arrived = { ...done.arrived, [fields.device]: fields.change };
     if (isChanged('shared')) task.shared_answers = others.concat(sheet.shared ? shared : []);
   }),
 });

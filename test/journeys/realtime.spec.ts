@@ -199,3 +199,25 @@ test('a student writes a reply while their last post is still being shown, and w
   await discussion.getByRole('button', { name: '发表' }).click();
   await expect(discussion.getByRole('listitem').filter({ hasText: '趋势没有尽头' })).toHaveCount(1);
 });
+
+test('a muted student reads on, and finds what they had begun to write once they may post again', async ({
+  signedIn,
+}) => {
+  const [student, teacher] = await Promise.all([signedIn(STUDENT), signedIn(TEACHER)]);
+  const [, send] = await Promise.all([enterCourse(student), enterCourse(teacher)]);
+  const mute = (ban: 1 | -1) => send('group/updateMember', { member_id: '1004', ban });
+  await student.getByRole('button', { name: '我知道了' }).click();
+  for (const page of [student, teacher])
+    for (const name of ['作业任务', '无穷大是数吗？']) await page.getByRole('button', { name, exact: true }).click();
+  const post = (page: Page) => webPage(page).getByLabel('发表', { exact: true });
+  await post(student).fill('我还没说完');
+  await mute(1);
+  await student.goBack();
+  await student.getByRole('button', { name: '无穷大是数吗？' }).click();
+  await expect(webPage(student).getByText('您已被禁言')).toBeVisible();
+  await post(teacher).fill('请看黑板');
+  await webPage(teacher).getByRole('button', { name: '发表' }).click();
+  await expect(webPage(student).getByText('请看黑板')).toBeVisible();
+  await mute(-1);
+  await expect(post(student)).toHaveValue('我还没说完');
+});
