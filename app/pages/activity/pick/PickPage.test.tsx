@@ -237,14 +237,15 @@ test('students are called up in a random order, and keep their stars when called
   ]);
 });
 
-test('the card of a random order does not close before its first rating has opened it', async () => {
-  const { screen, press } = await open('courseRandomNumber', '随机排位');
+test('the card of a random order closes only after its last rating, which would open it again', async () => {
+  const { screen, user, press } = await open('courseRandomNumber', '随机排位');
   await press('开始随机排位');
-  await school.delay('updatePickEvaluate', 1000);
   await press('陈小明');
-  await screen.findByText('表现评星');
+  await screen.findByText('0星');
+  await school.delay('updatePickEvaluate', 1000);
+  await user.press(screen.getByRole('radio', { name: '4星' }));
   await press('返回');
-  await waitUntil(async () => (await sent('updatePickEvaluate')).length);
+  await waitUntil(async () => (await sent('updatePickEvaluate')).length === 2);
   await wait(300);
   expect(await sent('closePickStudent')).toEqual([]);
   await waitUntil(async () => (await sent('closePickStudent')).length);

@@ -27,8 +27,8 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
   const [stars, setStars] = useState<Record<string, number | undefined>>({});
   /** number of ratings in flight */
   const ratingsInFlight = useRef(0);
-  /** the first rating of who is picked: it opens the card of a random order */
-  const opening = useRef<Promise<unknown>>(undefined);
+  /** the latest rating of who is picked: each opens the card of a random order */
+  const latestRating = useRef<Promise<unknown>>(undefined);
 
   const sendPick = (candidate: Candidate) => {
     if (kind === RANDOM_ORDER)
@@ -45,7 +45,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     const fields = { activity_id, star, class_name, student_number, target: targetOf(candidate) };
     ratingsInFlight.current++;
     const rating = HomeApi.updatePickEvaluate(fields);
-    opening.current ??= rating;
+    latestRating.current = rating;
     const answer = await rating;
     ratingsInFlight.current--;
     if (answer?.success) setStars((previous) => ({ ...previous, [id]: star }));
@@ -67,7 +67,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
       // If only the response was lost, the class sees the card.
       if (!answer) void closeCard(place);
       if (!answer?.success || !answer.data) return false;
-      opening.current = undefined;
+      latestRating.current = undefined;
       setActivity(answer.data.id);
       setTurns(nextTurns);
       setPicked(candidate);
@@ -81,7 +81,7 @@ export function usePick({ id: course_id, group_id }: LiveClass, kind: number, sc
     /** Closes the card, also for the class. */
     close: () => {
       setPicked(undefined);
-      void closeCard(place, kind === RANDOM_ORDER ? opening.current : undefined);
+      void closeCard(place, kind === RANDOM_ORDER ? latestRating.current : undefined);
     },
     /** Begins a new round, in which nobody was picked yet. */
     reset: () => {
