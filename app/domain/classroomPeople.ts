@@ -36,8 +36,8 @@ export function mergeRaisedHands(listed: RaisedHand[], before: RaisedHand[], now
 }
 
 /** The groups of a schema; undefined until they have loaded. */
-export const getSubGroups = <Group>(scheme: { id?: string }, schemeList: { id: string; data?: Group[] }[] = []) =>
-  schemeList.find(({ id }) => id === scheme.id)?.data;
+export const getSubGroups = <Group>(schema: { id?: string }, schemaList: { id: string; data?: Group[] }[] = []) =>
+  schemaList.find(({ id }) => id === schema.id)?.data;
 
 /** Shuffles items and numbers them from 1. */
 export const randomNumberForData = <Item extends object>(items: Item[] = [], random = Math.random) => {

@@ -42,7 +42,6 @@ test.each([
 
 /** Those who now have the task together with the class to which somebody was moved. */
 const moved = { assign_to_type: 2, assign_to_ids: ['math-1'], finish_type: 2 };
-const before = { user_id: '1004', group: 'math-2', finish_time: instant(), answers: { 'question-2': ['第一稿'] } };
 const ofClass = { user_id: '1005', group: 'math-1', finish_time: instant(), answers: { 'question-2': ['同学写的'] } };
 
 const marked = { 'question-1': 50, 'question-2': 20 };
@@ -51,10 +50,10 @@ test.each([
   ['is over', (task: Task) => Object.assign(task, { end_time: instant() }), '第一稿', '未提交：第二稿'],
   ['was taken back', (task: Task) => Object.assign(task, { assign_to_type: 1 }), '第一稿', '未提交：第二稿'],
   ['was marked', ({ done }: Task) => Object.assign(done.at(-1) ?? {}, { marks: marked }), '第一稿', '未提交：第二稿'],
-  ['has another group', (task: Task) => Object.assign(task, moved, { done: [before] }), '第二稿', '上次提交：第一稿'],
+  ['has another group', (task: Task) => Object.assign(task, moved, { done: [] }), '第二稿', '上次提交：第一稿'],
   [
     'has a group that was done',
-    (task: Task) => Object.assign(task, moved, { done: [before, ofClass] }),
+    (task: Task) => Object.assign(task, moved, { done: [ofClass] }),
     '第二稿',
     '上次提交：同学写的 换组前提交：第一稿',
   ],

@@ -7,6 +7,7 @@ import { roleIn, seesAll, teaches } from '../rights';
 import type { School } from '../school';
 import type { Caller } from '../service';
 import {
+  answersBeforeMove,
   attemptsLeft,
   changesTo,
   handInProblem,
@@ -15,7 +16,6 @@ import {
   limitOf,
   markedBy,
   openSheet,
-  ownWork,
   pointsFor,
   type Question,
   questionsOf,
@@ -77,7 +77,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const unsent = differing('未提交', draft?.answers);
   const handedIn = differing('上次提交', last);
   const replaced = differing('另一台设备上写的', draft?.replaced);
-  const moved = differing('换组前提交', changesTo(last, ownWork(task, me.authorId)?.answers));
+  const moved = differing('换组前提交', changesTo(last, answersBeforeMove(school, task, me.authorId)));
   const limit = barred ? undefined : limitOf(task, draft);
   const resultOf = mine && isResultOut(school, task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);

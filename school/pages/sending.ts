@@ -80,7 +80,7 @@ export const sending = raw(`<script>
       .then(function (news) {
         showTimes(news);
         // Whoever may write again has nothing on the page that a reload could lose.
-        if (document.getElementById('silent') && !news.getElementById('silent')) return location.reload();
+        if (document.getElementById('silent') && news.querySelector('#posting form')) return location.reload();
         if (sheet) showSheet(sheet, draft, news);
         else showEntries(news);
       })

@@ -30,6 +30,8 @@ export type Sheet = {
   /** empty once time was up */
   written_at: string;
   answers: Record<string, string[]>;
+  /** what they have handed in last, and the group in which they were then */
+  handedIn?: { group?: string; answers: Record<string, string[]> };
   /** the number of the last change that has arrived from each device */
   arrived: Record<string, number>;
   /** the device that changed an answer last, and the number of that change */

@@ -7,7 +7,7 @@ import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
 import { type Fields, json, list, number, optional, record, text } from '../shapes';
-import { currentWork, doneBy, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
+import { currentWork, doneBy, groupFor, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -98,11 +98,15 @@ export const changesTo = (others: Answers = {}, answers: Answers = {}) =>
     Object.entries(answers).filter(([id, given]) => given.join('\n') !== (others[id] ?? []).join('\n')),
   );
 
-/** What somebody has handed in themselves: it stays with the group in which they were. */
-export const ownWork = ({ done }: Task, person: string) => done.findLast(({ user_id }) => user_id === person);
+/** What somebody has handed in before they changed their group: the work itself stays with the old one. */
+export function answersBeforeMove(school: School, task: Task, person: string): Answers | undefined {
+  const { handedIn } = sheetBy(task, person) ?? {};
+  return handedIn?.group === groupFor(school, task, person) ? undefined : handedIn?.answers;
+}
 /** What somebody or their group has handed in last, even if it was sent back or they have changed the group since. */
 export const lastAnswers = (school: School, task: Task, person: string): Answers =>
-  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back) ?? ownWork(task, person))?.answers ??
+  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back))?.answers ??
+  answersBeforeMove(school, task, person) ??
   {};
 
 /** Takes out of drafts what was handed in automatically: others of the group may improve it there. */
@@ -119,6 +123,7 @@ function handIn(call: Caller, task: Task, work: Partial<Done>) {
   const mine = doneBy(school, task, me.authorId);
   const answers = { ...lastAnswers(school, task, me.authorId), ...openSheet(call, task).answers };
   if (isBlank(answers)) refuse(300307, '还没有作答');
+  openSheet(call, task).handedIn = { group: groupFor(school, task, me.authorId), answers };
   if (mine) Object.assign(mine, { finish_time: instant(), answers, ...work });
   else noteDone(call, task, { answers, ...work });
 }

@@ -35,10 +35,10 @@ export function usePager<Data>(
   loaded?: { rows: number; size: number } & StaleOptions,
 ): Required<Pager> {
   /**
-   * `page` is the last page that was loaded, `requested` the last one that was requested, `rows` how many there were
-   * before the last page, or 0 if it may repeat some of them.
+   * `page` is the last page that was loaded by itself, `refetched` how many were fetched with the first one, `requested`
+   * the last one that was requested, `rows` how many there were before the last page, or 0 if it may repeat some of them.
    */
-  const progress = useRef({ page: 0, requested: 1, request: 0, busy: false, rows: 0 });
+  const progress = useRef({ page: 0, refetched: 1, requested: 1, request: 0, busy: false, rows: 0 });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
@@ -55,6 +55,7 @@ export function usePager<Data>(
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
     if (!answer?.success) return;
+    if (page === 1) progress.current.refetched = pages;
     Object.assign(progress.current, { page, rows: page > pagesToRefetch ? loaded?.rows : 0 });
     onLoaded(answer.data, page);
   });
@@ -79,7 +80,7 @@ export function usePager<Data>(
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     if (!answer?.success) return;
-    Object.assign(progress.current, { page: 1, rows: 0 });
+    Object.assign(progress.current, { page: 1, refetched: pagesToRefetch, rows: 0 });
     onLoaded(answer.data, 1);
   };
 
@@ -111,12 +112,12 @@ export function usePager<Data>(
       void load(1, pagesToRefetch);
     },
     next() {
-      const { busy, page, rows } = progress.current;
+      const { busy, page, refetched, rows } = progress.current;
       // After a page without new rows there are no more.
       if (busy || page === 0 || (rows > 0 && rows === loaded?.rows)) return;
       setState('loadingMore');
-      // After a refetch, the rows tell how many pages there are: the server may have given fewer than requested.
-      void load(Math.max(page, Math.floor(loadedPages)) + 1);
+      // The server may have given fewer rows than a refetch has asked for.
+      void load(Math.max(page, Math.min(refetched, Math.floor(loadedPages))) + 1);
     },
   };
 }

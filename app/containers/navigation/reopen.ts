@@ -49,10 +49,10 @@ export async function restoreScreens(screens: Screen[]) {
     while (hasPendingRequests());
     // It has closed because its content was deleted, or the user has gone elsewhere.
     if (!isShowing(name)) break;
-    // The course, or the user's role in it, may have changed since.
-    if (name === 'courseDetail' || name === 'courseMoocDetail')
-      void syncOwnMembership((params as Routes[typeof name]).item.id);
   }
   isReopening = false;
   saveScreens();
+  // The course, or the user's role in it, may have changed since.
+  const home = screens.find(({ name }) => name === 'courseDetail' || name === 'courseMoocDetail');
+  if (home) void syncOwnMembership((home.params as Routes['courseDetail']).item.id);
 }

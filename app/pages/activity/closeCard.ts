@@ -11,13 +11,13 @@ import { session } from '#/session/session';
 let latest: object | undefined;
 
 /**
- * Closes the card of who was picked, which all students see, once `opening` is over. Retries until the server answers,
- * even if the page has closed.
+ * Closes the card of who was picked, which all students see, once `lastRating` is over: that may open it. Retries until
+ * the server answers, even if the page has closed.
  */
-export async function closeCard(place: { group_id: string; course_id: string }, opening?: Promise<unknown>) {
+export async function closeCard(place: { group_id: string; course_id: string }, lastRating?: Promise<unknown>) {
   const request = {};
   latest = request;
-  await opening;
+  await lastRating;
   for (let failures = 1; latest === request && session.isLogin; failures++) {
     const answer = await inBackground(() => HomeApi.closePickStudent(place));
     if (answer?.success) return;

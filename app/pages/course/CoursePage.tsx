@@ -90,9 +90,10 @@ export default function CoursePage() {
   const reloadedFor = useRef('');
   // Loads without the indicator of a pull to refresh.
   const reloadIfCountDiffers = useLatestCallback(async () => {
+    if (expectedCount === undefined || pager.busy || pager.failed) return;
     const count = `${view} ${expectedCount}`;
-    const hasChanged = expectedCount !== undefined && expectedCount !== courses.length && count !== reloadedFor.current;
-    if (!hasChanged || pager.busy || pager.failed) return;
+    if (expectedCount === courses.length) reloadedFor.current = '';
+    if (expectedCount === courses.length || count === reloadedFor.current) return;
     const answer = await dispatchAsync(load({ pageNum: 1, pageSize: PAGE_SIZE, time_flag }));
     if (answer?.success) reloadedFor.current = count;
   });

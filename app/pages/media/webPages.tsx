@@ -54,13 +54,10 @@ function statisticsPage(path: string, title = ''): WebPageProps {
 
 const SLOW_REQUEST_MS = 5000;
 /** What was handed in last may arrive after its page has closed, which then can't tell of it. */
-const refetchTasks =
-  ({ item }: OpenedResource) =>
-  () =>
-  () => {
-    updateTaskNotices(item.group_id);
-    setTimeout(() => updateTaskNotices(item.group_id), SLOW_REQUEST_MS);
-  };
+function refetchTasks({ item }: OpenedResource) {
+  updateTaskNotices(item.group_id);
+  setTimeout(() => updateTaskNotices(item.group_id), SLOW_REQUEST_MS);
+}
 
 /** In this course the assistant guides students to answers instead of giving them. */
 const GUIDED_COURSE = '5838336090137714254';
@@ -98,7 +95,7 @@ export const webPages: Pages<
       ...taskChanges(opened.item, opened.isSub),
       onRefreshResource: () => dispatch(HomeActions.getGroupResources({ group_id: opened.item.group_id })),
     },
-    visit: refetchTasks(opened),
+    visit: () => () => refetchTasks(opened),
   }),
 
   courseQAShareWeb: ({ item }, { role }) => ({
@@ -114,7 +111,7 @@ export const webPages: Pages<
     address: (tokens) => discussionAddress(opened.source_url, course, tokens),
     extraJavaScript: discussionScript(course),
     handlers: { ...analyticsHandlers, ...taskChanges(opened.item, opened.isSub), ...keyboardSpace },
-    visit: refetchTasks(opened),
+    visit: () => () => refetchTasks(opened),
   }),
 
   mindMapWeb: (opened) => ({

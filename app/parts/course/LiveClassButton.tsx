@@ -13,18 +13,19 @@ import { enterClass, startClass } from './liveClass';
 /** No event tells students that they have been moved into another teaching class. */
 const CLASS_POLL_MS = 30_000;
 
-/** Whether the running class is for the user: students take part with their teaching class. Undefined while it loads. */
+/** Whether the running class is for the user: students take part with their teaching class. */
 const isClassForUser = ({ auth, home }: RootState) => {
-  const { class_ids } = home.liveClass;
+  const { class_ids = [] } = home.liveClass;
   const member = home.courseMembers.find(({ user_id }) => user_id === auth.user.id);
-  return member && class_ids?.some((id) => id === member.class_id);
+  return Boolean(member?.class_id && class_ids.includes(member.class_id));
 };
 
 /** What the user can do with the course's live class now: start one, or enter it. */
 export function useLiveClassAction(course: Course) {
   const role = useSelector(userRoleSelector);
   const takesPart = useSelector(isClassForUser);
-  const isLeftOut = role === STUDENT && takesPart === false;
+  const isRunning = useSelector(({ home }: RootState) => home.liveClass.class_ids !== undefined);
+  const isLeftOut = role === STUDENT && isRunning && !takesPart;
   useQuery(
     ({ group_id }) => dispatchAsync(HomeActions.getGroupMembers({ group_id })),
     isLeftOut ? { group_id: course.id } : undefined,
