@@ -1,6 +1,6 @@
 import { openSchool } from '../openSchool';
 import { instant, type Task } from '../records/tasks';
-import { answerService } from '../services/answers';
+import { answerService, limitOf, sheetBy } from '../services/answers';
 import { requestsTo } from '../testRequests';
 import { answered, answering } from './questions';
 
@@ -82,21 +82,24 @@ test('the time limit of work that was sent back starts with its first change, no
   const me = school.accounts.find(({ authorId }) => authorId === '1004');
   const task = school.tasks.find(({ node_id }) => node_id === about.node_id) as Task;
   const node = school.resources.find(({ id }) => id === about.node_id);
-  const show = async () => String(node && (await answering(school, node, { me })));
+  const visit = async () => {
+    expect(String(node && (await answering(school, node, { me })))).toContain('限时10分钟');
+    return limitOf(task, sheetBy(task, '1004'));
+  };
   const write = (path: string, change: number) =>
     request(school, '1004', `POST survey/answer/${path}`, {
       ...{ ...about, device: 'phone', change },
       sheet: { 'question-2': [`第${change}稿`] },
     });
   task.push_paper = { is_limit_time: 2, limit_time: 10, repetition_num: 1 };
-  expect(await show()).toContain('限时10分钟');
+  expect(await visit()).toBeDefined();
   write('handIn', 1);
   const { finish_time } = task.done.at(-1) ?? {};
   request(school, '1001', 'POST survey/answer/mark', {
     ...{ ...about, user_id: '1004', finish_time },
     sheet: { sentBack: ['1'] },
   });
-  expect(await show()).not.toContain('限时10分钟');
+  expect(await visit()).toBeUndefined();
   write('keep', 2);
-  expect(await show()).toContain('限时10分钟');
+  expect(await visit()).toBeDefined();
 });

@@ -66,7 +66,6 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
   const barred = handInProblem({ school, me }, task);
-  // The time limit of work that was sent back starts with its first change: the page may be open while nobody is there.
   const draft = sheetBy(task, me.authorId) ?? (barred ? undefined : openSheet({ school, me }, task));
   const last = lastAnswers(school, task, me.authorId);
   const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
@@ -78,7 +77,8 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const handedIn = differing('上次提交', last);
   const replaced = differing('另一台设备上写的', draft?.replaced);
   const moved = differing('换组前提交', changesTo(last, answersBeforeMove(school, task, me.authorId)));
-  const limit = barred ? undefined : limitOf(task, draft);
+  // The time limit of work that was sent back starts with its first change: the page may be open while nobody is there.
+  const limit = draft && !barred ? limitOf(task, { ...draft, begun_at: draft.begun_at || instant() }) : undefined;
   const resultOf = mine && isResultOut(school, task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   const about = JSON.stringify({ group_id, node_id, seen: mine?.finish_time, arrived: draft?.arrived });

@@ -102,6 +102,8 @@ test('results are shown once the task is over and all is marked, also for tasks 
   expect([task, marked, { ...marked, end_time: instant(1) }].map(isOut)).toEqual([false, true, false]);
   const timed = { ...task, push_paper: { answer_visible: 3, answer_visible_time: instant(-1) } };
   expect([timed, { ...timed, end_time: instant(1) }].map(isOut)).toEqual([true, false]);
+  Object.assign(task, { assign_to_type: 2, assign_to_ids: [] });
+  expect(isOut(task)).toBe(false);
   // The papers of those who have left may never be marked.
   school.members = [];
   expect(isOut(task)).toBe(true);

@@ -52,8 +52,13 @@ export function doneBy(school: School, task: Task, person: string, done = task.d
 const workOf = (school: School, task: Task, people: string[]) => [
   ...new Set(people.flatMap((id) => doneBy(school, task, id) ?? [])),
 ];
-/** The work of all who still have the task. */
-export const currentWork = (school: School, task: Task) => workOf(school, task, peopleFor(school, task));
+/** The work of all who are still in the course, even if they no longer have the task. */
+export function currentWork(school: School, task: Task) {
+  const students = studentsOf(school, task.group_id).map(({ user_id }) => user_id);
+  return task.done.filter((done) =>
+    [done.user_id, ...ownersOf(school, task, done)].some((person) => students.includes(person)),
+  );
+}
 
 const isMooc = ({ courses }: School, group_id: string) =>
   courses.some(({ id, course_property }) => id === group_id && course_property === '2');
