@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
 import { ImActions } from '#/actions';
 import type { Course } from '#/domain/records';
+import { whileUploading } from '#/feedback/uploads';
 import { getRouter, pop, push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import {
@@ -76,6 +77,22 @@ test('choosing the courseware that is playing shows it without playing it again'
   await waitForIdle();
   await waitForHeading('导数的几何意义.mp4');
   expect(await played()).toEqual(['math-film']);
+});
+
+test('the next courseware waits for a picture on its way to the note that is playing', async () => {
+  const { press, closeDrawer } = await enter();
+  await press('菜单');
+  await press('第一章 函数与极限');
+  await press('极限的定义');
+  await waitForHeading('极限的定义');
+  await closeDrawer();
+  void whileUploading('图.png', () => new Promise(() => {}), getRouter().key);
+  for (const answer of ['继续填写', '离开']) {
+    await press('下一活动');
+    await press(answer);
+  }
+  await waitForHeading('第一次作业');
+  expect(await played()).toEqual(['math-note', 'math-homework']);
 });
 
 test('courseware that was shown for a minute is marked as taught, but not if the server refused to play it', async () => {

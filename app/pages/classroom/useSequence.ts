@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { HomeActions, ImActions } from '#/actions';
+import { confirmDiscard } from '#/components';
 import { playingCourseware } from '#/domain/classroom';
 import { adjacentCourseware } from '#/domain/classroomCourseware';
 import type { Course, LiveClass, ResourceNode } from '#/domain/records';
@@ -10,6 +11,7 @@ import { TAUGHT } from '#/domain/treeStatus';
 import { toastNoClass } from '#/feedback/classroom';
 import { dispatchWithSpinner, toast_info } from '#/feedback/toast';
 import { toBuriedPoint } from '#/net/analytics';
+import { useIsUploading } from '#/parts/web/UnsavedWarning';
 import { dispatch, readState } from '#/session/session';
 import type { RootState } from '#/state';
 
@@ -58,7 +60,10 @@ export function useSequence(course: Course, liveClass: LiveClass | undefined, is
   const [chosen, setChosen] = useState<string>();
   /** The title of the last choice, shown until something else plays. */
   const [heading, setHeading] = useState<{ playing?: string; title?: string }>();
-  const play = usePlay(liveClass, isPreview);
+  const isUploading = useIsUploading();
+  const playNow = usePlay(liveClass, isPreview);
+  /** What plays next replaces a note on this screen, and a picture on its way there would be lost. */
+  const play = (node: ResourceNode) => (isUploading ? confirmDiscard(() => playNow(node)) : playNow(node));
   // Otherwise the old title would return when the same courseware plays again later.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when something else plays
   useEffect(() => setHeading(undefined), [playing]);
