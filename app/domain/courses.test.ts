@@ -29,7 +29,7 @@ test.each([
   ['the creator before teachers and those without a place last', getMainTeacherInfo([guest, B, A]), '甲、乙、客'],
   ['teachers that are a text already', getMainTeacherInfo('甲，乙'), '甲，乙'],
   ['those of a course record', getMainTeacherInfo(Course({ id: 'math', teachers: '甲，乙' })?.teachers), '甲，乙'],
-  ['no teachers', getMainTeacherInfo(null), ''],
+  ['no teachers', getMainTeacherInfo(), ''],
 
   ['what teachers can do about too many members', getCourseScaleRemind(4).slice(-7), '超过2000。'],
   ['that visitors can only ask for it', getCourseScaleRemind(7, 500), '本课程总人数已超限，请提醒教师进行课程拆分。'],

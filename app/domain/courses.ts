@@ -68,8 +68,8 @@ const LAST = 9;
 const byRole = (a: { role: Role }, b: { role: Role }) =>
   (roleSortMeta[a.role] ?? LAST) - (roleSortMeta[b.role] ?? LAST);
 
-/** The names of a course's teachers. Some records hold them as a text already. */
-export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null) {
+/** The names of a course's teachers. */
+export function getMainTeacherInfo(teachers?: Course['teachers']) {
   if (!Array.isArray(teachers)) return teachers ?? '';
   return [...teachers]
     .sort(byRole)
@@ -77,7 +77,7 @@ export function getMainTeacherInfo(teachers?: Course['teachers'] | string | null
     .join('、');
 }
 
-export const TEACHING_ROLES: Role[] = [CREATOR, TEACHER];
+const TEACHING_ROLES: Role[] = [CREATOR, TEACHER];
 
 /** A course for lists, with only its creator and teachers. */
 export const asListed = (course: Course): Course =>
@@ -105,7 +105,7 @@ export const courseFromSite = (
   id: group_id,
   site_id,
   name: site_name,
-  teachers: [{ role: TEACHER, nickname: teacher_names }],
+  teachers: teacher_names,
   course_status: status,
 });
 

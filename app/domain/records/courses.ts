@@ -1,11 +1,9 @@
 import { flag, list, number, orNull, type Read, record, text, time, withDefault, writtenText } from '../read';
-import { TEACHER } from '../roles';
 import { CourseEvent } from './events';
 
 const teacherList = list(record({ role: number }, { nickname: text }));
-/** Some records hold the names of the teachers as one text. */
-const teachers: typeof teacherList = (value) =>
-  value && typeof value === 'string' ? [{ role: TEACHER, nickname: value }] : teacherList(value);
+/** Some records hold the names of the teachers as one text; `getMainTeacherInfo` takes both. */
+const teachers = (value: unknown) => text(value) || teacherList(value);
 
 export const Course = record(
   { id: text },

@@ -1,13 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
 import { AppIcon, CustomPressable, DashLine, Desc, Label, MainTitle, Title } from '#/components';
-import {
-  getCoursePublicTypeDesc,
-  getCoursePublicTypeName,
-  getMainTeacherInfo,
-  MOOC,
-  TEACHING_ROLES,
-} from '#/domain/courses';
+import { asListed, getCoursePublicTypeDesc, getCoursePublicTypeName, getMainTeacherInfo, MOOC } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 
@@ -15,7 +9,7 @@ type JoinListItemProps = { item: Course; onPress: (item: Course) => void };
 
 /** A course that the user may join, with its description. */
 export function JoinListItem({ item, onPress }: JoinListItemProps) {
-  const teachers = getMainTeacherInfo(item.teachers?.filter(({ role }) => TEACHING_ROLES.includes(role)));
+  const teachers = getMainTeacherInfo(asListed(item).teachers);
   return (
     <CustomPressable style={styles.card} onPress={() => onPress(item)}>
       <View style={styles.row}>

@@ -1,5 +1,4 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
-import { TEACHER } from '#/domain/roles';
 import { WatchedCourse, watchedKind } from '#/parts/course/home/WatchedCourse';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
@@ -15,11 +14,6 @@ export default function CourseSupervisionDetailPage({
   route,
 }: NativeStackScreenProps<Routes, 'courseSupervisionDetail'>) {
   const { siteId, siteName, teacherName, coverImg } = route.params.item;
-  const listedCourse = {
-    site_id: siteId,
-    name: siteName,
-    cover_img: coverImg,
-    teachers: [{ role: TEACHER, nickname: teacherName }],
-  };
+  const listedCourse = { site_id: siteId, name: siteName, cover_img: coverImg, teachers: teacherName };
   return <WatchedCourse listEntry={listedCourse} kind={kind} opinions={opinions} />;
 }

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { PageContainer, QueryView, useQuery } from '#/components';
 import type { DiscoverCourse } from '#/domain/discover';
 import type { Course } from '#/domain/records';
-import { isVisitor, TEACHER } from '#/domain/roles';
+import { isVisitor } from '#/domain/roles';
 import { queryCourse } from '#/flows/course/queryCourse';
 import { HomeApi, QMApi } from '#/net/api';
 import type { ApiResponse } from '#/net/response';
@@ -36,13 +36,13 @@ async function loadCourse({ siteId }: { siteId: string }): Promise<ApiResponse<F
 
 type DiscoveredCourseProps = Pick<Screen, 'navigation'> & { found: DiscoverCourse };
 function DiscoveredCourse({ found, navigation }: DiscoveredCourseProps) {
-  const { siteId, teachers } = found;
+  const { siteId } = found;
   const { data, ...answer } = useQuery(loadCourse, { siteId }, { once: true });
   const own = data && 'own' in data ? data.own : undefined;
   useEffect(() => {
     if (own) navigation.replace(courseHomeRoute(own), courseParams(own));
   }, [own, navigation]);
-  const listedCourse = { ...found, site_id: siteId, teachers: [{ role: TEACHER, nickname: teachers }] };
+  const listedCourse = { ...found, site_id: siteId };
   if (data && 'visited' in data) return <CourseVisit item={{ ...listedCourse, ...data.visited }} />;
   return (
     <PageContainer useSafeAreaView={false}>
