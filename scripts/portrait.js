@@ -43,5 +43,3 @@ const options = {
 
 exports.buildPages = () => esbuild.build(options);
 exports.watchPages = async () => (await esbuild.context(options)).watch();
-
-if (require.main === module) exports.buildPages().catch(() => process.exit(1));
