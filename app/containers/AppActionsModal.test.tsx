@@ -1,10 +1,11 @@
-import { screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { reloadAppAsync } from 'expo';
 import { AppState, type AppStateStatus, Dimensions, Linking } from 'react-native';
 import { AuthActions, SystemActions } from '#/actions';
 import type { SchoolRecord } from '#/domain/school';
 import { storage } from '#/platform/storage';
 import { wait } from '#/platform/wait';
+import { push } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitForToast, waitUntil } from '../../test/app';
 import { setNetwork } from '../../test/native';
@@ -107,6 +108,28 @@ describe('a patch', () => {
     await screen.findByText('下载完毕，是否重新启动应用完成更新？');
     await press('立即更新');
     expect(reloadAppAsync).toHaveBeenCalled();
+  });
+
+  test('asks before it ends a form, which can be finished first', async () => {
+    await school.change('patches', 'patch', { offered: true, metaInfo: '{"is_force": true}' });
+    const press = await open();
+    push('userReflect');
+    await fireEvent.changeText(await screen.findByPlaceholderText('请输入标题'), '打不开');
+    for (const [answer, restarts] of [
+      ['继续填写', 0],
+      ['离开', 1],
+    ] as const) {
+      returnToApp();
+      await screen.findByText('在线更新');
+      await press('在线更新');
+      await screen.findByText('下载完毕，是否重新启动应用完成更新？');
+      await press('立即更新');
+      await screen.findByText('填写的内容还没有提交，离开后会丢失。是否离开？');
+      await press(answer);
+      expect(screen.queryByText('在线更新')).toBeNull();
+      expect(reloadAppAsync).toHaveBeenCalledTimes(restarts);
+      await storage.remove('PATCH');
+    }
   });
 
   test('whose dialog was closed during the download is offered again', async () => {

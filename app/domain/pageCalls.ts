@@ -31,6 +31,10 @@ export type WrittenText = { content: string; before?: Patch } & Composing;
 export type Refused = { refusal: string };
 export const isRefused = (result: unknown): result is Refused => isRecord(result) && 'refusal' in result;
 
+export const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
+/** `uri` is a data URL; empty if the picture is too large. */
+export type PastedPicture = { uri: string; name: string; type: string; size: number };
+
 /**
  * The calls that the bundled web pages can make to the app, with their payloads and results; undefined means that there
  * is no result. A save returns the content merged with what others have written, for texts as a patch to the one that
@@ -58,8 +62,10 @@ type PageCalls = {
   ranking: (course: { group_id: string }) => RankedStudent[] | Refused | undefined;
   /** The page knows only the reflection; its screen adds the course. */
   reflection: (place: { reflect_id: string; group_id?: string }) => ReflectionText | undefined;
-  /** The user picks a picture; its address comes back once it is stored. */
-  picture: (wish: object) => string | undefined;
+  /** The user picks a picture unless they have pasted one; its address comes back once it is stored. */
+  picture: (wish: { pasted?: PastedPicture }) => string | undefined;
+  /** Tells the user that a part of what they have pasted is missing. */
+  missPicture: (wish: object) => void;
 };
 export type PageCall = keyof PageCalls;
 export type CallPayload<Name extends PageCall> = Parameters<PageCalls[Name]>[0];

@@ -1,5 +1,6 @@
 import { HomeActions } from '#/actions';
 import { dispatch, readState } from '#/session/session';
+import { confirmRemoval } from './dialog';
 
 const uploads = () => readState(({ home }) => home.uploads);
 
@@ -16,3 +17,7 @@ export async function whileUploading<T>(name: string, work: () => Promise<T>, sc
     dispatch(HomeActions.setUploads(uploads().filter((other) => other !== upload)));
   }
 }
+
+/** For what restarts the app, and so ends uploads: asks first if there are any. */
+export const confirmRestart = (restart: () => void) =>
+  uploads().length ? confirmRemoval('提示', '文件还在上传，离开后会丢失。是否离开？', restart, '离开') : restart();

@@ -1,10 +1,17 @@
-import type { CallPayload, CallResult, PageCall } from '#/domain/pageCalls';
+import { Platform } from 'react-native';
+import {
+  type CallPayload,
+  type CallResult,
+  MAX_PICTURE_BYTES,
+  type PageCall,
+  type PastedPicture,
+} from '#/domain/pageCalls';
 import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { getApiPrefix } from '#/net/prefix';
 import { uploadFileToOss } from '#/net/upload';
 import { randomUuid } from '#/platform/ids';
-import { pickFromAlbum } from '#/platform/picker';
+import { type PickedFile, pickFromAlbum } from '#/platform/picker';
 import { getRouter } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { courseIdSelector } from '#/state/selectors';
@@ -13,12 +20,18 @@ import { openText, writeOnPage, writeText } from './texts/saving';
 import type { TextPlace } from './texts/texts';
 import { toolHandlers } from './toolPages';
 
-const MAX_PICTURE_BYTES = 10 * 1024 * 1024;
+/** Phones upload a data URL as it is, browsers a file. */
+async function fileOf(pasted: PastedPicture): Promise<PickedFile> {
+  const { uri, name, type } = pasted;
+  if (Platform.OS !== 'web' || !uri) return pasted;
+  const content = await (await fetch(uri)).blob();
+  return { ...pasted, file: new File([content], name, { type }) };
+}
 
 /** Returns an address that works for everybody who reads the text later, unlike the one that the upload returns. */
-async function pickPicture() {
+async function addPicture({ pasted }: CallPayload<'picture'>) {
   const { key: screen } = getRouter();
-  const picked = await pickFromAlbum('photo');
+  const picked = await (pasted ? fileOf(pasted) : pickFromAlbum('photo'));
   if (!picked || picked === 'cancelled') return;
   if (picked.size >= MAX_PICTURE_BYTES) return void toast_fail('上传文件大小限制为10M');
   const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked), screen);
@@ -44,7 +57,8 @@ const handlers: { [Name in PageCall]: (fields: CallPayload<Name>) => Promise<Cal
   subgroupPortrait: loadSubgroupPortrait,
   courseBoard: loadCourseBoard,
   memberPortrait: loadMemberPortrait,
-  picture: pickPicture,
+  picture: addPicture,
+  missPicture: async () => void toast_fail('有图片或公式无法粘贴'),
   ...toolHandlers,
 };
 

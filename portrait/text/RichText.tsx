@@ -10,8 +10,10 @@ import {
   useRef,
   useState,
 } from 'react';
+import { MAX_PICTURE_BYTES } from '#/domain/pageCalls';
 import { callApp, isComposing, notifyApp } from '../app';
 import { addPicture, editing, isInHeading, redo, TAKEN, takeUp, toggleHeading, undo } from './editing';
+import { picturesIn, readFile, readPasted } from './pasted';
 import { pictureOf } from './schema';
 import { readText } from './stored';
 
@@ -53,6 +55,32 @@ function Tools({ view, state }: { view: EditorView; state: EditorState }) {
       </Tool>
     </div>
   );
+}
+
+/** Uploads a pasted picture through the app. */
+async function sendPicture(file: File) {
+  const { name, type, size } = file;
+  const uri = size < MAX_PICTURE_BYTES ? await readFile(file) : '';
+  return callApp('picture', { pasted: { uri, name, type, size } });
+}
+
+/**
+ * Adds pictures that are pasted alone as the button does; the app tells the user about others. Returns whether there is
+ * nothing else to paste: marked words stay then.
+ */
+function pastePictures(view: EditorView, copied: DataTransfer, hasContent: boolean, mayAdd: boolean) {
+  const pictures = picturesIn(copied, hasContent);
+  const html = copied.getData('text/html');
+  if (mayAdd && pictures.length) {
+    for (const picture of pictures) void addPicture(view, sendPicture(picture));
+    return true;
+  }
+  let isLost = pictures.length > 0;
+  readPasted(html, () => {
+    isLost = true;
+  });
+  if (isLost) void callApp('missPicture', {});
+  return pictures.length > 0 || (html !== '' && !hasContent);
 }
 
 export type RichTextHandle = {
@@ -110,6 +138,8 @@ export function RichText({ text, label, onChange, onPause, hasTools = false, ref
         synced.current = { text: stored.current.write(state.doc), doc: state.doc };
         report(synced.current.text);
       },
+      handlePaste: (view, { clipboardData }, { size }) =>
+        clipboardData !== null && pastePictures(view, clipboardData, size > 0, hasTools),
       handleClickOn(_, __, { attrs }) {
         const url = !onChange && attrs.block && pictureOf(attrs.block);
         if (url) void notifyApp('onShowImage', { url, name: '图片' });

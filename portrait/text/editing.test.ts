@@ -2,9 +2,12 @@ import { EditorState, TextSelection } from 'prosemirror-state';
 import { addPicture, editing, takeUp, undo } from './editing';
 import { readText } from './stored';
 
-// The caret is always in view.
 globalThis.innerHeight = 800;
-const coordsAtPos = () => ({ top: 100 });
+const coordsAtPos = () => ({ top: caretTop });
+let caretTop = 100;
+beforeEach(() => {
+  caretTop = 100;
+});
 
 /** An editor with the caret at the end of a text. */
 function openEditor(text: string) {
@@ -125,6 +128,52 @@ test('pictures go where the user has inserted them, who meanwhile writes on undi
   await Promise.all(uploads);
   editor.type('写');
   expect(blocksOf(editor.text())).toEqual(['新', '一继续写他说', 'cloud/1', 'cloud/2', '二']);
+});
+
+const photos = ['cloud/1', 'cloud/2', 'cloud/3'];
+const picturesIn = (text: string) => blocksOf(text).filter((block: string) => photos.includes(block));
+
+test('pictures stand in the order in which they were added, whichever upload ends first', async () => {
+  for (const order of [
+    [0, 2, 1],
+    [1, 0, 2],
+    [2, 1, 0],
+  ]) {
+    const editor = openEditor('一\n二');
+    editor.place(2);
+    const ends: (() => void)[] = [];
+    const added = photos.map((src, index) => {
+      if (index === 1) editor.type('写');
+      return editor.addPicture(new Promise((resolve) => ends.push(() => resolve(src))));
+    });
+    for (const index of order) {
+      ends[index]?.();
+      await added[index];
+      editor.takeUp(editor.text().replace('二', '他说二'));
+    }
+    expect(picturesIn(editor.text())).toEqual(photos);
+  }
+});
+
+test.each([
+  [
+    'the pictures before have moved the caret out of view',
+    5000,
+    '',
+    ['一', 'cloud/1', '', 'cloud/2', '', 'cloud/3', '后', '二'],
+  ],
+  ['the user has written on in the line above them', 100, '续', ['一续续续后', ...photos, '二']],
+])('a picture is added below the ones before it, though %s', async (_, top, words, expected) => {
+  const editor = openEditor('一\n二');
+  editor.place(2);
+  caretTop = top;
+  for (const src of photos) {
+    const added = editor.addPicture(Promise.resolve(src));
+    editor.type(words);
+    await added;
+  }
+  editor.type('后');
+  expect(blocksOf(editor.text())).toEqual(expected);
 });
 
 test('undo takes back a few words of continuous typing, and never half a composition', () => {

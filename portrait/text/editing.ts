@@ -6,7 +6,7 @@ import { type EditorState, Plugin, TextSelection, type Transaction } from 'prose
 import type { EditorView } from 'prosemirror-view';
 import { changesBetween } from '#/domain/diff';
 import { readPasted } from './pasted';
-import { type Block, isHeading, schema } from './schema';
+import { type Block, isHeading, pictureOf, schema } from './schema';
 
 const PARAGRAPH = 'paragraph';
 const { line, medium } = schema.nodes;
@@ -45,7 +45,7 @@ const insertedLines = new Plugin({
   },
 });
 
-const pastedLines = new Plugin({ props: { transformPastedHTML: readPasted } });
+const pastedLines = new Plugin({ props: { transformPastedHTML: (html) => readPasted(html) } });
 
 /** Marks transactions with text that the server already has. */
 export const TAKEN = 'taken';
@@ -101,11 +101,12 @@ const caretAfterUndo = new Plugin({
   },
 });
 
-type PicturePlace = { at: number };
-/** Where pictures belong whose upload has not ended. */
-const picturePlaces = new Plugin<Set<PicturePlace>>({
+/** `src` is set once the picture is uploaded. */
+type PicturePlace = { at: number; src?: string };
+/** Where the user has added pictures, in that order. */
+const picturePlaces = new Plugin<PicturePlace[]>({
   state: {
-    init: () => new Set(),
+    init: () => [],
     apply(change, places) {
       for (const place of places) place.at = change.mapping.map(place.at, -1);
       return places;
@@ -134,32 +135,42 @@ export function toggleHeading({ state, dispatch }: EditorView) {
   dispatch(state.tr.setBlockType(from, to, line, ({ attrs }) => ({ block: { ...attrs.block, type } })));
 }
 
+/** The position below the line that contains this one. */
+const below = (doc: Node, at: number) => {
+  const $at = doc.resolve(at);
+  return $at.depth ? $at.after(1) : at;
+};
+
 /**
- * Inserts a picture, once it is uploaded, below the line that had the caret before. For a user who has waited there, the
- * caret moves to an empty line below the picture.
+ * Inserts a picture, once it is uploaded, below the line that had the caret before, and below the pictures that were
+ * added there earlier. For a user who has waited there, the caret moves to an empty line below the picture.
  */
 export async function addPicture(view: EditorView, upload: Promise<string | undefined>) {
-  const places = picturePlaces.getState(view.state) as Set<PicturePlace>;
-  const place = { at: view.state.selection.to };
-  places.add(place);
+  const places = picturePlaces.getState(view.state) as PicturePlace[];
+  const place: PicturePlace = { at: view.state.selection.to };
+  places.push(place);
   const src = await upload;
-  places.delete(place);
   if (!src || view.isDestroyed) return;
   const { doc, selection, tr } = view.state;
-  const $at = doc.resolve(place.at);
-  const below = $at.depth ? $at.after(1) : place.at;
+  let at = below(doc, place.at);
+  const earlier = places.slice(0, places.indexOf(place)).filter((other) => other.src && below(doc, other.at) === at);
+  doc.forEach(({ attrs, nodeSize }, start) => {
+    if (earlier.some((other) => other.src === pictureOf(attrs.block))) at = start + nodeSize;
+  });
+  place.src = src;
   const block: Block = { type: 'atomic', text: '', data: { type: 'IMAGE', src } };
-  tr.insert(below, medium.create({ block }));
-  const { top } = view.coordsAtPos(place.at);
-  if (selection.to === place.at && top > 0 && top < innerHeight) {
-    const next = doc.nodeAt(below);
-    if (!next?.isTextblock || next.content.size) tr.insert(below + 1, line.create());
-    tr.setSelection(TextSelection.near(tr.doc.resolve(below + 1))).scrollIntoView();
-    view.focus();
+  tr.insert(at, medium.create({ block }));
+  if (selection.to === place.at) {
+    const next = doc.nodeAt(at);
+    if (!next?.isTextblock || next.content.size) tr.insert(at + 1, line.create());
+    tr.setSelection(TextSelection.near(tr.doc.resolve(at + 1)));
+    const { top } = view.coordsAtPos(place.at);
+    if (top > 0 && top < innerHeight) {
+      tr.scrollIntoView();
+      view.focus();
+    }
   }
   view.dispatch(tr);
-  // Pictures that were chosen later at the same place come after this one.
-  for (const other of places) if (other.at === place.at) other.at = below + 1;
 }
 
 /** One token for each position of the document: each letter, and each start and end of a line or picture. */

@@ -1,6 +1,6 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { enterCourse, expect, simulateBadNetwork, test, webPage } from './fixtures';
-import { addPicture, compose, press } from './steps';
+import { addPicture, compose, expectToast, press } from './steps';
 
 const openNote = (page: Page) => page.goto('/from-web?web_path=/mycourse/math/resource/math-note');
 
@@ -35,6 +35,18 @@ async function writeBehind(page: Page, line: string, words: string) {
   await page.keyboard.type(words, { delay: 100 });
 }
 
+/** Pastes HTML, and a picture as an image program copies it. */
+const paste = (text: Locator, html: string, picture = '') =>
+  text.evaluate(
+    (editor, copied) => {
+      const clipboardData = new DataTransfer();
+      if (copied.html) clipboardData.setData('text/html', copied.html);
+      if (copied.picture) clipboardData.items.add(new File([copied.picture], 'image.png', { type: 'image/png' }));
+      editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+    },
+    { html, picture },
+  );
+
 test('text pasted from a web page keeps its lines and table cells', async ({ signedIn }) => {
   const page = await signedIn('13800000001');
   await openNote(page);
@@ -43,14 +55,23 @@ test('text pasted from a web page keeps its lines and table cells', async ({ sig
   await page.keyboard.press('Enter');
   const html = `<table><tr><th>姓名</th><th>分数</th></tr><tr><td><p>张三</p></td><td><p>90</p></td></tr></table>
     <dl><dt>极限</dt><dd>趋近</dd></dl><div>外<div>内</div></div>上<br>下<pre>甲\n  乙</pre><p>一\n句</p><p>令<math><mi>x</mi><annotation>x</annotation></math><b aria-hidden="true">x</b></p><script>x</script>`;
-  await noteOn(page).evaluate((editor, copied) => {
-    const clipboardData = new DataTransfer();
-    clipboardData.setData('text/html', copied);
-    editor.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
-  }, html);
+  await paste(noteOn(page), html);
   const lines = await noteOn(page).locator('p').allTextContents();
   const pasted = ['姓名\t分数', '张三\t90', '极限', '趋近', '外', '内', '上', '下', '甲', '  乙', '一 句', '令x'];
   expect(lines.slice(lines.indexOf('姓名\t分数')).slice(0, pasted.length)).toEqual(pasted);
+});
+
+test('a picture is pasted like one that was picked; where only its address was copied, the marked words stay', async ({
+  signedIn,
+}) => {
+  const page = await signedIn('13800000001');
+  await openNote(page);
+  await writeBehind(page, '极限的定义', '甲');
+  await page.keyboard.press('Shift+ArrowLeft');
+  await expectToast(page, '有图片或公式无法粘贴', () => paste(noteOn(page), '<img src="file:///C:/board.png">'));
+  await paste(noteOn(page), '', 'board');
+  await expect(noteOn(page).locator('h2 + figure')).toBeAttached();
+  await expect(noteOn(page).locator('h2')).toHaveText('极限的定义甲');
 });
 
 test('two teachers edit one note, one of them on a slow network; no text is lost, and the carets keep their places', async ({

@@ -39,6 +39,6 @@ test('a teacher can use the app during uploads, and sign out in the middle of on
   await page.goBack();
   await page.goBack();
   await page.getByRole('tab', { name: '我的' }).click();
-  await press(page, '退出Orvia');
+  await press(page, '退出Orvia', '离开');
   await expect(page.getByPlaceholder('请输入密码')).toBeVisible();
 });

@@ -4,10 +4,13 @@ import { colors } from '#/assets/theme';
 import { parseJson } from '#/domain/json';
 import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { toast_fail } from '#/feedback/toast';
+import { confirmRestart } from '#/feedback/uploads';
 import { toOpenLink } from '#/flows/open';
 import { onForeground } from '#/platform/appState';
 import { checkPatch, downloadPatch, type Patch, restartWithPatch } from '#/platform/updates';
+import { unsavedPrompts } from '#/session/sending';
 import { ProgressView } from '../basics/ProgressView';
+import { confirmDiscard } from '../hooks/useUnsaved';
 import { DialogButton } from './DialogCard';
 import { VersionDialog } from './VersionDialog';
 
@@ -41,22 +44,23 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
     return () => onShowPushy(false);
   }, [isShowing, onShowPushy]);
 
+  const close = () => {
+    setPatch(null);
+    setPercent(undefined);
+  };
+
+  /** For a user who would rather finish a form, the patch runs from the next start on. */
+  const restart = () => {
+    close();
+    (unsavedPrompts.size ? confirmDiscard : confirmRestart)(restartWithPatch);
+  };
+
   const download = async () => {
     setPercent(0);
     const isDownloaded = await downloadPatch((received, total) => setPercent(total ? (received * 100) / total : 0));
     setPercent(undefined);
     if (!isDownloaded) return toast_fail('下载失败');
-    showAlertDialog(
-      '提示',
-      '下载完毕，是否重新启动应用完成更新？',
-      [confirmButton('立即更新', restartWithPatch)],
-      true,
-    );
-  };
-
-  const close = () => {
-    setPatch(null);
-    setPercent(undefined);
+    showAlertDialog('提示', '下载完毕，是否重新启动应用完成更新？', [confirmButton('立即更新', restart)], true);
   };
 
   const { name = '', description, expired = false, downloadUrl = '' } = patch ?? {};

@@ -95,6 +95,25 @@ test('the next courseware waits for a picture on its way to the note that is pla
   expect(await played()).toEqual(['math-note', 'math-homework']);
 });
 
+test.each([
+  ['退出', '是', 'course/leaveCourse'],
+  ['结束课堂', '确定', 'course/closeCourse'],
+])('%s asks about a picture on its way to the note that is playing', async (leave, yes, path) => {
+  const { press } = await enter();
+  await press('菜单');
+  await press('第一章 函数与极限');
+  await press('极限的定义');
+  await waitForHeading('极限的定义');
+  void whileUploading('图.png', () => new Promise(() => {}), getRouter().key);
+  for (const answer of ['继续填写', '离开']) {
+    expect(await sent(path)).toEqual([]);
+    await press(leave);
+    await press(yes);
+    await press(answer);
+  }
+  await waitUntil(async () => (await sent(path)).length);
+});
+
 test('courseware that was shown for a minute is marked as taught, but not if the server refused to play it', async () => {
   const { press } = await enter();
   const minutes = holdTimeouts(60_000);

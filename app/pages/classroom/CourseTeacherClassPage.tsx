@@ -7,6 +7,7 @@ import {
   BUTTON_SIZE,
   BUTTON_TYPE,
   Button,
+  confirmDiscard,
   EmptyView,
   IconButton,
   LineSeparator,
@@ -125,7 +126,7 @@ export default function CourseTeacherClassPage({ route }: NativeStackScreenProps
             size={BUTTON_SIZE.TALL}
             style={styles.end}
             textStyle={styles.bold}
-            onPress={() => confirmEnd(end)}
+            onPress={() => confirmEnd(() => confirmDiscard(end))}
           />
         )}
         <DrawerButton icon="class_exit" text="退出" color={colors.RED} onPress={exitClass} />

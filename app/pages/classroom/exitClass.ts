@@ -1,4 +1,5 @@
 import { HomeActions } from '#/actions';
+import { confirmDiscard } from '#/components';
 import { cancelButton, dangerButton, showAlertDialog } from '#/feedback/dialog';
 import { currentScreen } from '#/session/navigation';
 import { dispatch, readState } from '#/session/session';
@@ -11,5 +12,8 @@ export function exitClass() {
     if (id) dispatch(HomeActions.leaveCourse(id));
     screen.close();
   };
-  showAlertDialog('提示', '是否退出课堂', [cancelButton(undefined, '否'), dangerButton('是', exit)]);
+  showAlertDialog('提示', '是否退出课堂', [
+    cancelButton(undefined, '否'),
+    dangerButton('是', () => confirmDiscard(exit)),
+  ]);
 }

@@ -16,6 +16,7 @@ import {
 } from '#/components';
 import { mine_item_point, type TrackingPoint } from '#/domain/trackingPoints';
 import { toast_loading } from '#/feedback/toast';
+import { confirmRestart } from '#/feedback/uploads';
 import { userLoginOut } from '#/flows/mine/account';
 import { t } from '#/i18n/t';
 import { push } from '#/session/navigation';
@@ -39,7 +40,7 @@ const entries: Entry[] = [
 export default function MineScreen() {
   const isLoaded = useSelector(({ auth }: RootState) => Boolean(auth.user.id));
   const { failed, refresh, retry } = useQuery(() => dispatchAsync(AuthActions.getUserInfo()), {});
-  const logout = () => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut());
+  const logout = () => confirmRestart(() => toast_loading(t('mine:handle_logout.toast'), 6, () => void userLoginOut()));
   return (
     <PageContainer>
       <VirtualizedView onRefresh={refresh}>
