@@ -23,18 +23,24 @@ export const asking = `
       })
       .then(function () { return hasOther(refused); });
   }
-  function ask(path, sent, isLast) {
+  // A request that outlives the page is sent even if the page closes first.
+  function ask(path, sent, outlives) {
     var token = localStorage.getItem('access_token');
+    var body = sent && JSON.stringify(sent);
+    var timeout = new AbortController();
+    setTimeout(function () { timeout.abort(); }, 15000);
     return fetch('/' + path, {
       method: sent ? 'POST' : 'GET',
       headers: { 'content-type': 'application/json', authorization: 'Bearer ' + token },
-      body: sent && JSON.stringify(sent),
-      signal: AbortSignal.timeout(15000),
-      keepalive: isLast, // the page may be gone before it is sent
+      body: body,
+      signal: timeout.signal,
+      keepalive: outlives && new Blob([body]).size < 65536, // browsers refuse more
     }).then(function (answer) {
       if (answer.status >= 500) return Promise.reject();
       if (answer.status !== 401) return answer.json();
-      return renewed(token).then(function (isRenewed) { return isRenewed ? ask(path, sent) : Promise.reject(); });
+      return renewed(token).then(function (isRenewed) {
+        return isRenewed ? ask(path, sent, outlives) : Promise.reject();
+      });
     });
   }
   // The page's address still has the tokens with which it was opened.

@@ -8,11 +8,24 @@ import { ANSWERS_CHANGED, ANSWERS_CLOSED } from '../services/answers';
  */
 export const sending = raw(`<script>
   var isKeeping;
+  var unstored = {}; // drafts for which the device's storage has no room
   // What was changed in a form. The changes of a device are numbered, so that the server knows which it already has.
   function draftOf(form) {
-    return JSON.parse(localStorage.getItem(form.dataset.draft)) || { device: String(Math.random()), change: 0, sheet: {} };
+    var stored = unstored[form.dataset.draft] || localStorage.getItem(form.dataset.draft);
+    return JSON.parse(stored) || { device: String(Math.random()), change: 0, sheet: {} };
   }
-  function store(form, draft) { localStorage.setItem(form.dataset.draft, JSON.stringify(draft)); }
+  function store(form, draft) {
+    var name = form.dataset.draft;
+    unstored[name] = JSON.stringify(draft);
+    try {
+      localStorage.setItem(name, unstored[name]);
+      delete unstored[name];
+    } catch (error) {}
+  }
+  function drop(form) {
+    delete unstored[form.dataset.draft];
+    localStorage.removeItem(form.dataset.draft);
+  }
   // Identifies a post. A retry after a lost response has the same key, so that the server recognizes it.
   function keyOf(draft) { return draft.device + '-' + draft.change; }
   // Sends what has changed in an answer sheet, and retries until it has arrived.
@@ -35,7 +48,8 @@ export const sending = raw(`<script>
   });
   function sheetOf(form, button) {
     var sheet = {};
-    new FormData(form, button).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
+    new FormData(form).forEach(function (value, name) { (sheet[name] = sheet[name] || []).push(value); });
+    if (button.name) sheet[button.name] = [button.value];
     return sheet;
   }
   function fill(form, valuesOf) {
@@ -51,7 +65,7 @@ export const sending = raw(`<script>
     var draft = draftOf(form);
     var hasArrived = draft.change <= (JSON.parse(form.dataset.about).arrived || {})[draft.device];
     if (!hasArrived && !document.getElementById(keyOf(draft))) return;
-    localStorage.removeItem(form.dataset.draft);
+    drop(form);
     form.reset();
   }
   function showDrafts() {
@@ -171,23 +185,27 @@ export const sending = raw(`<script>
     store(form, draft);
     keep(form);
   });
+  // Older browsers don't tell which button submits a form. The enter key clicks the first one.
+  var pressed;
+  addEventListener('click', function (event) { pressed = event.target.closest('button'); }, true);
   addEventListener('submit', function (event) {
     event.preventDefault();
-    var question = event.submitter.dataset.question;
+    var question = pressed.dataset.question;
     if (question && !confirm(question)) return;
     var form = event.target;
     var fields = form.querySelector('fieldset');
     var said = form.querySelector('[role=status]');
     var draft = draftOf(form);
     draft.changed = Object.keys(draft.sheet);
-    if (!form.dataset.keep) draft.sheet = sheetOf(form, event.submitter);
+    if (!form.dataset.keep) draft.sheet = sheetOf(form, pressed);
     fields.disabled = true;
     said.textContent = '正在提交…';
-    ask('${paths.baseApi_inner}' + form.dataset.path, Object.assign({ key: keyOf(draft) }, draft, JSON.parse(form.dataset.about)))
+    var sent = Object.assign({ key: keyOf(draft) }, draft, JSON.parse(form.dataset.about));
+    ask('${paths.baseApi_inner}' + form.dataset.path, sent, true)
       .catch(function () { return { message: '网络不畅，请重新提交' }; })
       .then(function (answer) {
         if (answer.success) {
-          localStorage.removeItem(form.dataset.draft);
+          drop(form);
           return conclude(form, '已提交');
         }
         if (form.dataset.keep && answer.code === ${ANSWERS_CLOSED}) return conclude(form, answer.message);

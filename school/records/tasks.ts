@@ -12,6 +12,8 @@ export type Done = {
   finish_time: string;
   /** what was chosen or written, by question */
   answers?: Record<string, string[]>;
+  /** the device that handed in last, if it knows all of these answers */
+  device?: string;
   /** number of attempts, if not 1; 0 if it was handed in automatically when time was up */
   times?: number;
   /** points by question, once a teacher has marked it */

@@ -25,7 +25,7 @@ function open() {
   };
   let changes = 0;
   const call = (row: 'keep' | 'handIn' | 'mark', who: string, fields: object) =>
-    ask(answerService.rows[`POST survey/answer/${row}`], who, { device: 'phone', change: ++changes, ...fields });
+    ask(answerService.rows[`POST survey/answer/${row}`], who, { device: who, change: ++changes, ...fields });
   /** What is there already has been `seen`, unless it says otherwise. */
   const handIn = (who: string, node_id: string, given: object = sheet, seen = seenBy(who, node_id)) =>
     call('handIn', who, { group_id: 'math', node_id, seen, sheet: given });
@@ -236,6 +236,28 @@ describe('a class that hands in one work', () => {
     expect(task.done).toMatchObject([{ answers: { ...sheet, ...words('三段') } }]);
     expect(handIn(MING, node_id, {})).toBeUndefined();
     expect(task.done).toMatchObject([{ answers: words('草稿') }]);
+    // Without a response, the page doesn't know that this was handed in.
+    expect(handIn(MING, node_id, words('草稿二'), '')).toBeUndefined();
+  });
+
+  test.each([
+    ['before', ['assigned-1', 'assigned-2']],
+    ['after', ['assigned-1']],
+  ])('has what a new member brings along when time is up, if they come %s that', (when, groups) => {
+    const { school, taskOn, handIn } = open();
+    const task = taskOn('math-project') as Task;
+    const end = () => {
+      task.end_time = instant();
+      handInDrafts(school);
+    };
+    const move = () => {
+      for (const member of school.subgroupMembers)
+        if (member.user_id === MING) member.subgroup_groups_id = 'assigned-2';
+    };
+    handIn(MING, task.node_id);
+    for (const step of when === 'before' ? [move, end] : [end, move]) step();
+    handInDrafts(school);
+    expect(task.done.map(({ group }) => group)).toEqual(groups);
   });
 
   test('goes on from what was handed in automatically', () => {

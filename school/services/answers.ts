@@ -103,11 +103,11 @@ export function answersBeforeMove(school: School, task: Task, person: string): A
   const { handedIn } = sheetBy(task, person) ?? {};
   return handedIn?.group === groupFor(school, task, person) ? undefined : handedIn?.answers;
 }
+const lastWork = (school: School, task: Task, person: string) =>
+  doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back);
 /** What somebody or their group has handed in last, even if it was sent back or they have changed the group since. */
 export const lastAnswers = (school: School, task: Task, person: string): Answers =>
-  (doneBy(school, task, person) ?? doneBy(school, task, person, task.sent_back))?.answers ??
-  answersBeforeMove(school, task, person) ??
-  {};
+  lastWork(school, task, person)?.answers ?? answersBeforeMove(school, task, person) ?? {};
 
 /** Takes out of drafts what was handed in automatically: others of the group may improve it there. */
 function release(school: School, task: Task, done: Done) {
@@ -134,7 +134,7 @@ function handIn(call: Caller, task: Task, work: Partial<Done>) {
  */
 export function handInDrafts(school: School) {
   for (const task of school.tasks) {
-    const drafts = task.sheets.filter(({ written_at, answers }) => written_at && !isBlank(answers));
+    const drafts = task.sheets.filter(({ written_at }) => written_at);
     for (const draft of drafts.sort((one, other) => (one.written_at < other.written_at ? -1 : 1))) {
       const ends = [limitOf(task, draft) ?? task.end_time, task.end_time].sort();
       const finish_time = ends.find((end) => draft.written_at <= end && end <= instant());
@@ -142,7 +142,10 @@ export function handInDrafts(school: School) {
       if (!me || !isMine({ school, me })(task)) continue;
       const mine = doneBy(school, task, me.authorId);
       const isFree = !mine || (mine.times === 0 && !mine.marks);
-      if (isFree) handIn({ school, me }, task, { user_id: me.authorId, times: 0, finish_time });
+      // What was handed in before a move shows on the sheet until the new group has work of its own.
+      const before = lastWork(school, task, me.authorId) ? {} : answersBeforeMove(school, task, me.authorId);
+      if (isFree && !isBlank({ ...before, ...draft.answers }))
+        handIn({ school, me }, task, { user_id: me.authorId, times: 0, finish_time });
       draft.written_at = '';
     }
   }
@@ -214,7 +217,8 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
   'POST survey/answer/keep': on(onDraft, (call) => keep(call, taskOf(call.school, call.fields))),
   /**
    * A retry after a lost response brings nothing new, and counts once. `seen` is the `finish_time` of the answers that
-   * the page has shown: others of the same group, or the same student on another device, may have handed in since.
+   * the page has shown: others of the same group, or the same student on another device, may have handed in since. A
+   * page that lost the response hasn't shown what it has handed in itself.
    */
   'POST survey/answer/handIn': on({ ...onDraft, seen: optional(text) }, (call) => {
     const { school, me, fields } = call;
@@ -226,10 +230,10 @@ export const answerService = service(paths.baseApi_inner, 'ov', {
     if (mine && !isNew) return;
     keep(call, task);
     const replaces = Object.keys(openSheet(call, task).answers).some((id) => mine?.answers?.[id]?.some(Boolean));
-    if (replaces && mine?.finish_time !== seen)
-      refuse(ANSWERS_CHANGED, '答卷已在别处提交，请核对上次提交的内容后再提交');
+    const isKnown = !mine || mine.finish_time === seen || mine.device === device;
+    if (replaces && !isKnown) refuse(ANSWERS_CHANGED, '答卷已在别处提交，请核对上次提交的内容后再提交');
     if (mine) release(school, task, mine);
-    handIn(call, task, { times: attemptsUsed(mine) + 1 });
+    handIn(call, task, { times: attemptsUsed(mine) + 1, device: isKnown ? device : undefined });
     openSheet(call, task).answers = {};
   }),
   /**

@@ -213,6 +213,42 @@ test('a student goes on with an answer on another device, and on the first one a
   await expect(words(phone)).toHaveValue('越来越近！');
 });
 
+test('a student whose old phone has no storage left hands in on a slow line, and leaves at once', async ({
+  signedIn,
+  school,
+}) => {
+  const student = await signedIn(STUDENT);
+  await student.addInitScript(() => {
+    Reflect.deleteProperty(AbortSignal, 'timeout');
+    Reflect.deleteProperty(SubmitEvent.prototype, 'submitter');
+  });
+  await enterCourse(student);
+  await student.getByText('作业任务').click();
+  await student.getByRole('button', { name: '第一次作业' }).click();
+  const words = webPage(student).getByRole('textbox');
+  await words.waitFor();
+  await student.evaluate(() => {
+    let size = 2 ** 22;
+    while (size >= 1) {
+      try {
+        localStorage.setItem(`full-${localStorage.length}`, 'x'.repeat(size));
+      } catch {
+        size /= 2;
+      }
+    }
+  });
+  // Only what is handed in arrives.
+  await student.route('**/answer/keep', (route) => route.abort());
+  await student.route('**/answer/handIn', async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    await route.continue();
+  });
+  await words.fill('越来越近');
+  await webPage(student).getByRole('button', { name: '提交' }).click();
+  await student.goBack();
+  await expect.poll(async () => JSON.stringify(await school.requests('answer/handIn'))).toContain('越来越近');
+});
+
 test('a student who has been writing an answer for more than an hour is still studying', async ({
   signedIn,
   school,
