@@ -71,6 +71,9 @@ describe('seconds left for a student who joins a rush late', () => {
   beforeEach(() => jest.useFakeTimers({ now }));
   afterEach(() => jest.useRealTimers());
   const before = (seconds: number) => new Date(now - seconds * 1000).toISOString();
+  const measure = (date: number, sent: number) => {
+    for (let responses = 0; responses < 5; responses++) measureClockSkew(new Date(date).toUTCString(), sent);
+  };
 
   test('are the full time while the clock offset is unknown', () => {
     expect(secondsLeft(60, before(300))).toBe(60);
@@ -84,12 +87,12 @@ describe('seconds left for a student who joins a rush late', () => {
     ['runs, by a clock that is 5 minutes behind', -300, 60, before(-280), 40],
     ['is over, by a clock that is 5 minutes behind', -300, 60, before(-200), undefined],
   ])('if it %s', (_, ahead, seconds, start, left) => {
-    measureClockSkew(new Date(now - ahead * 1000).toUTCString(), now);
+    measure(now - ahead * 1000, now);
     expect(secondsLeft(seconds, start)).toBe(left);
   });
 
   test('do not depend on how long the response took', () => {
-    measureClockSkew(new Date(now - 4000).toUTCString(), now - 8000);
+    measure(now - 4000, now - 8000);
     expect(secondsLeft(60, before(30))).toBe(30);
   });
 });

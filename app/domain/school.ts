@@ -47,7 +47,8 @@ export type SchoolEntry = Read<typeof SchoolEntry>;
 /** The chosen school as the device keeps it; `version` is the app that fetched the addresses. */
 export const SchoolRecord = record(
   { school: SchoolEntry, apis: withDefault(ApiTable, {}), version: withDefault(text, '') },
-  {},
+  /** the code of the school that was chosen first on this device */
+  { firstSchool: text },
 );
 export type SchoolRecord = Read<typeof SchoolRecord>;
 

@@ -1,6 +1,8 @@
 import type { WatchRecord } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { retryAfter } from '#/net/connectivity';
 import { enqueue } from '#/net/queue';
+import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { session } from '#/session/session';
 
@@ -23,6 +25,18 @@ export function reportWatched(report: Report): Promise<ApiResponse> {
   return sendUnsentReport(media_id);
 }
 
+const RETRY_MS = 30_000;
+let isRetrying = false;
+/** Sends all reports again later, or once the server can be reached: their players may have closed. */
+function retryLater() {
+  if (isRetrying) return;
+  isRetrying = true;
+  retryAfter(RETRY_MS, () => {
+    isRetrying = false;
+    for (const media_id of unsentReports().keys()) void inBackground(() => sendUnsentReport(media_id));
+  });
+}
+
 /** Sends what the server has not accepted yet, if there is anything. */
 export function sendUnsentReport(media_id: string): Promise<ApiResponse> {
   const unsent = unsentReports();
@@ -33,6 +47,7 @@ export function sendUnsentReport(media_id: string): Promise<ApiResponse> {
     // The previous report already included this one.
     if (!sent) return { success: true, data: undefined };
     const answer = await HomeApi.uploadVideoDuration(sent);
+    if (!answer) retryLater();
     const newest = unsent.get(media_id);
     if (answer?.success && newest === sent) unsent.delete(media_id);
     else if (answer?.success && newest)

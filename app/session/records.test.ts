@@ -1,7 +1,10 @@
+import { AuthActions } from '#/actions';
 import { record } from '#/domain/read';
 import { storage } from '#/platform/storage';
 import { startFlows } from '../../test/app';
-import { storedDraft, storedSchool, storedUser } from './records';
+import { hasDrafts, storedDraft, storedSchool, storedUser } from './records';
+import { saveCurrentSchool } from './school';
+import { dispatch } from './session';
 
 const school = { school: { code: 'demo', name: '示范大学' }, apis: { baseApi: 'https://demo.edu/' }, version: '1.0.0' };
 
@@ -39,6 +42,18 @@ test('a long text of a draft is written only once, and removed with the draft', 
   expect(await draft.read()).toEqual({ base: second });
   await draft.remove();
   expect(await places()).toEqual([]);
+});
+
+test('drafts wait for their school; those of earlier versions for the one that was chosen then', async () => {
+  await startFlows();
+  const [draft, reader] = ['DRAFT:1001:texts', record({}, {})];
+  await Promise.all([storedSchool.write(school), storage.set({ [draft]: 'earlier' })]);
+  dispatch(AuthActions.setUser({ id: '1001' }));
+  await saveCurrentSchool({ ...school, school: { code: 'other', name: '其他机构' } });
+  expect(await hasDrafts()).toBe(false);
+  await storedDraft('texts', reader).write({ words: '我' });
+  await saveCurrentSchool(school);
+  expect([await hasDrafts(), await storage.get(draft)]).toEqual([true, 'earlier']);
 });
 
 test('invalid fields of a stored record are dropped when it is read', async () => {

@@ -26,7 +26,12 @@ function storedRecord<T extends object>(name: string, reader: Reader<T>) {
   };
 }
 
-const draftName = (name: string) => `DRAFT:${readState(({ auth }) => auth.user.id)}:${name}`;
+/** Drafts of the first school are named as by versions of the app that did not tell schools apart. */
+const draftName = (name: string) =>
+  readState(({ auth: { user, schoolConfig } }) => {
+    const { school, firstSchool = school?.code } = schoolConfig;
+    return `DRAFT:${user.id}${school?.code === firstSchool ? '' : `@${school?.code}`}:${name}`;
+  });
 
 /** From this length on, a text is slow to encrypt and to store. */
 const LONG_TEXT_LENGTH = 1000;
@@ -74,7 +79,7 @@ function storedWithTexts<T extends object>(name: string, reader: Reader<T>) {
   };
 }
 
-/** What the user has written and the server does not have yet. The key contains the user's id: others don't see it. */
+/** What the user has written and the server does not have yet. The key contains the user's id and school. */
 export const storedDraft = <T extends object>(name: string, reader: Reader<T>) =>
   storedWithTexts(draftName(name), reader);
 export const hasDrafts = async () => (await storage.names(draftName(''))).length > 0;

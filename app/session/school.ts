@@ -12,6 +12,7 @@ export function enterSchool(record: SchoolRecord) {
 }
 
 export async function saveCurrentSchool(record: SchoolRecord) {
-  await storedSchool.write(record);
-  enterSchool(record);
+  const { school, firstSchool = school.code } = (await storedSchool.read()) ?? record;
+  await storedSchool.write({ ...record, firstSchool });
+  enterSchool({ ...record, firstSchool });
 }

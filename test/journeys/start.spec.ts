@@ -62,6 +62,13 @@ test('two windows share a sign-in: one token refresh serves both, and both sign 
   await page.getByRole('button', { name: '退出Orvia' }).click();
   for (const window of [page, other]) await expect(window.getByPlaceholder('请输入密码')).toBeVisible();
 
+  await other.getByPlaceholder('请输入密码').fill('Orvia2026');
+  await signIn(page, '13800000011');
+  for (const window of [page, other]) await expect(window.getByText('陈小明')).toBeVisible();
+  await other.getByRole('tab', { name: '我的' }).click();
+  await other.getByRole('button', { name: '退出Orvia' }).click();
+  for (const window of [page, other]) await expect(window.getByPlaceholder('请输入密码')).toHaveValue('');
+
   await other.getByRole('button', { name: '选择学校' }).click();
   await other.getByRole('button', { name: '其他用户登录' }).click();
   for (const window of [page, other]) await expect(window.getByText('Orvia-其他用户')).toBeVisible();

@@ -61,3 +61,10 @@ test('a button that replaces another ignores a tap meant for the old one', async
   await touch('结束');
   expect(pressed).toEqual(['开始', '结束', '结束']);
 });
+
+test('a button can be tapped after the clock was set back', async () => {
+  await render(<ClassButton text="开始" onPress={() => pressed.push('开始')} />);
+  jest.mocked(Date.now).mockImplementation(() => now - 3_600_000);
+  await touch('开始');
+  expect(pressed).toEqual(['开始']);
+});

@@ -53,7 +53,8 @@ export function shouldHandleTap(
   if (!(detail ?? (x || y))) return true;
   // For a mouse, the browser counts the clicks itself, but anew in each frame.
   const isFirstClick = pointerType === 'mouse' && detail === 1 && !lastTap.isInFrame;
-  if (!isFirstClick && Date.now() - appearedAt < DOUBLE_TAP_MS) return false;
+  // Absolute, since the clock may have been set back.
+  if (!isFirstClick && Math.abs(Date.now() - appearedAt) < DOUBLE_TAP_MS) return false;
   const previous = lastTap;
   lastTap = { at, x, y, allowsRapidTaps, isInFrame: pointerType === 'frame' };
   if (isFirstClick) return true;

@@ -76,6 +76,19 @@ test('a failed page is requested again when the network returns, and not before'
   expect(loaded).toEqual(['1: x', '2: y']);
 });
 
+test('with a failed page, a stale list fetches the rows before it, too', async () => {
+  const { requests, latest, pager } = await openList({ rows: 10, size: 10 });
+  await latest().answer(['x']);
+  await act(async () => pager().next());
+  await latest().answer(undefined);
+  await act(async () => setNetwork(false));
+  await act(async () => setNetwork(true));
+  await waitFor(() => expect(requests).toHaveLength(3));
+  expect(latest()).toMatchObject({ page: 1, size: 20 });
+  await latest().answer(['x']);
+  expect(pager()).toMatchObject({ failed: false, busy: false });
+});
+
 test('starts over on refresh or with another filter, and drops late responses', async () => {
   const { requests, loaded, latest, pager, rerender } = await openList();
   await latest().answer(['x']);

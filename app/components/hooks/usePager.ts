@@ -47,7 +47,7 @@ export function usePager<Data>(
   /** As many are fetched again with one request, which keeps the scroll position. */
   const pagesToRefetch = Math.max(1, Math.ceil(loadedPages));
   const sizeOf = (pages: number) => loaded && pages * loaded.size;
-  const load = useLatestCallback(async (page: number, pages: number = 1) => {
+  const load = useLatestCallback(async (page: number, pages: number = page === 1 ? pagesToRefetch : 1) => {
     const request = ++progress.current.request;
     Object.assign(progress.current, { requested: page, busy: true });
     const answer = await whileLoading(() => fetchPage(page, sizeOf(pages)));
@@ -65,7 +65,7 @@ export function usePager<Data>(
     const pager = progress.current;
     Object.assign(pager, { page: 0, requested: 1 });
     setState('opening');
-    const cancel = whenIdle(() => void load(1));
+    const cancel = whenIdle(() => void load(1, 1));
     return () => {
       cancel();
       pager.request++;
@@ -97,9 +97,12 @@ export function usePager<Data>(
     return () => clearInterval(timer);
   }, [failed, retryInBackground]);
   useOnStale(() => {
+    if (state === 'idle') return void (loaded && refetch());
     // A request from before the server was unreachable may never end.
-    if (state !== 'idle') retry();
-    else if (loaded) void refetch();
+    if (!loaded) return retry();
+    // The rows above the next page may be stale, too.
+    setState('loadingMore');
+    void load(1, Math.max(pagesToRefetch, progress.current.requested));
   }, loaded);
 
   return {
@@ -109,7 +112,7 @@ export function usePager<Data>(
     retry,
     refresh() {
       setState('refreshing');
-      void load(1, pagesToRefetch);
+      void load(1);
     },
     next() {
       const { busy, page, refetched, rows } = progress.current;

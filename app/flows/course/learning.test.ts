@@ -3,10 +3,11 @@ import { AuthActions, HomeActions } from '#/actions';
 import type { TypedAction } from '#/actions/action';
 import type { Course, ResourceNode } from '#/domain/records';
 import { HomeApi } from '#/net/api';
+import { markStale } from '#/net/connectivity';
 import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
 import { dispatch, dispatchAsync, readState, session } from '#/session/session';
-import { openApp, openScreenNames, startAs, waitUntil } from '../../../test/app';
+import { openApp, openScreenNames, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 import { shortenTimeouts } from '../../../test/timers';
 import { getVideoRecordInfo } from '../files';
@@ -152,6 +153,15 @@ describe('media', () => {
       expect(await getVideoRecordInfo(media)).toMatchObject({ played: 42, watched_duration: 5 });
       await watch(43, 1);
       expect((await record()).data).toMatchObject({ played: 43, watched_duration: 6 });
+    });
+
+    test('when its report is lost, and the video is closed once the line is back', async () => {
+      await school.fail('vod/duration', { status: 502, body: '<html>' });
+      await watch(42, 3);
+      markStale();
+      await waitUntil(async () => (await posts()) === 2);
+      await waitForIdle();
+      expect((await record()).data).toMatchObject({ played: 42, watched_duration: 3 });
     });
   });
 

@@ -242,6 +242,17 @@ test.each<[string, note: string, people: (one: Person, other: Person) => unknown
   await play(begin, ({ school, one, other }) => [school.text, one.page(), other.page()], ends);
 });
 
+test('a text is saved soon, even if the clock is set back meanwhile', async () => {
+  const school = { text: NOTE };
+  const { change } = open(school, 'good');
+  await clock.run(10_000);
+  change(NOTE + FIRST);
+  const now = jest.mocked(Date.now).getMockImplementation() as () => number;
+  jest.mocked(Date.now).mockImplementation(() => now() - 3_600_000);
+  await clock.run(5000);
+  expect(school.text).toBe(NOTE + FIRST);
+});
+
 test('two people edit two questions of one set: both edits are kept', async () => {
   const questions = (...titles: string[]) =>
     titles.map((title, index) => ({ id: `q${index}`, type: QuestionType.Subjective, title, score: 5 }));

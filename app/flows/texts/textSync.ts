@@ -108,9 +108,12 @@ export const createTextSync = (server: Server, steps: Step[]): TextSync => ({
 export const latestText = ({ steps }: TextSync) => steps.at(-1)?.text as Content;
 export const isUnsaved = (sync: TextSync) => !isEqual(latestText(sync), sync.serverTexts.at(-1));
 
+/** Absolute, since the clock may be set back: then it was long ago. */
+const timeSince = (time: number) => Math.abs(Date.now() - time);
+
 /** Whether somebody is writing, here or elsewhere, or a save may still be in flight. */
 const isActive = (sync: TextSync) =>
-  isUnsaved(sync) || sync.steps.length > 1 || Date.now() - sync.changedAt < MAX_SAVE_IN_FLIGHT_MS;
+  isUnsaved(sync) || sync.steps.length > 1 || timeSince(sync.changedAt) < MAX_SAVE_IN_FLIGHT_MS;
 
 export function setText(sync: TextSync, text: Content, isComposing = false) {
   const { steps } = sync;
@@ -163,7 +166,7 @@ export function rebaseSteps(steps: Step[], serverText: Content, saves: string[] 
     ...steps[index],
     text,
     isSent: index < sent.length,
-    standsSince: index <= base ? (steps[index]?.standsSince ?? now) : undefined,
+    standsSince: index <= base ? Math.min(steps[index]?.standsSince ?? now, now) : undefined,
   }));
 }
 
@@ -198,10 +201,8 @@ function stateAfter(sync: TextSync, answer: ApiResponse<unknown>) {
   return 'refused';
 }
 
-function isDebouncing({ unsavedSince, changedAt }: TextSync) {
-  const now = Date.now();
-  return now - unsavedSince < (now - changedAt < TYPING_PAUSE_MS ? MAX_SAVE_DELAY_MS : FIRST_SAVE_DELAY_MS);
-}
+const isDebouncing = ({ unsavedSince, changedAt }: TextSync) =>
+  timeSince(unsavedSince) < (timeSince(changedAt) < TYPING_PAUSE_MS ? MAX_SAVE_DELAY_MS : FIRST_SAVE_DELAY_MS);
 
 /**
  * Whether somebody has written over a save that they had not read. Its author is about to merge the two: until then, its
@@ -212,7 +213,7 @@ function isOverwritten(sync: TextSync, saves: string[]) {
   const isOwn = sync.steps.some(({ save }) => save === last);
   if (!last || !saves.length || saves.includes(last) || isOwn) sync.overwrittenAt = undefined;
   else sync.overwrittenAt ??= Date.now();
-  return Date.now() - (sync.overwrittenAt ?? 0) < MAX_SAVE_IN_FLIGHT_MS;
+  return timeSince(sync.overwrittenAt ?? 0) < MAX_SAVE_IN_FLIGHT_MS;
 }
 
 /** Merges the server's text, and saves the result if the server lacks something of it. */
@@ -266,7 +267,7 @@ function nextPause(sync: TextSync, failures: number) {
   if (sync.server.savesOnce) return;
   // Random, because two devices that always save at the same moment would never read each other's text.
   if (isActive(sync)) return ACTIVE_POLL_MS * (0.7 + 0.6 * Math.random());
-  return Date.now() - sync.polledAt < IDLE_POLL_MS ? IDLE_POLL_MS : undefined;
+  return timeSince(sync.polledAt) < IDLE_POLL_MS ? IDLE_POLL_MS : undefined;
 }
 
 async function poll(sync: TextSync, delay: number) {

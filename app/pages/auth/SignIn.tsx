@@ -25,6 +25,8 @@ import { inBackground } from '#/net/request';
 import { Fields } from '#/parts/account/Fields';
 import { Password } from '#/parts/account/Password';
 import { UserName } from '#/parts/account/UserName';
+import { restartApp } from '#/platform/app';
+import { onStoredElsewhere } from '#/platform/windows';
 import { push, replace } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { ForgotPassword } from './ForgotPassword';
@@ -40,6 +42,8 @@ export default function SignIn() {
   );
   const { form, into, submit, remind, notice } = useSignIn('orvia');
   useEffect(loadFieldKeys, []);
+  // Windows share one sign-in. This screen stays open below the forms for school accounts.
+  useEffect(() => onStoredElsewhere('LOGIN_TIME', () => restartApp()), []);
 
   const onSubmit = () => {
     Keyboard.dismiss();
