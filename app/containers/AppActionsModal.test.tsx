@@ -183,7 +183,13 @@ describe('versions and the network', () => {
   test('an unreachable server shows a notice', async () => {
     await open();
     await expectChecks(1);
-    await school.fail('ta_node/version', { drop: true, times: 2 });
+    // One path may fail alone.
+    await school.fail('ta_node/version', { drop: true });
+    setNetwork(true);
+    await wait(1200);
+    await waitForIdle();
+    expect(screen.queryByText('连接到Orvia服务器失败！')).toBeNull();
+    await school.fail('jx-iresource', { drop: true, times: 2 });
     setNetwork(true);
     await screen.findByText('连接到Orvia服务器失败！', {}, { timeout: 3000 });
     setNetwork(true);

@@ -17,12 +17,13 @@ function responds(address: string) {
 }
 
 const SECOND_TRY_DELAY_MS = 1000;
-/** Tries twice: phones often lose a single request. */
+/** Tries twice: phones often lose a single request. The second try has another path, since one may fail alone. */
 async function serverResponds() {
   const service = getApiPrefix('baseApi_inner');
   // Before a school is chosen, only the host that lists the schools is known.
-  const address = service ? `${service}ta_node/version` : settings.school();
-  return (await responds(address)) || (await wait(SECOND_TRY_DELAY_MS).then(() => responds(address)));
+  const address = service || settings.school();
+  const first = service ? `${service}ta_node/version` : address;
+  return (await responds(first)) || (await wait(SECOND_TRY_DELAY_MS).then(() => responds(address)));
 }
 
 type Listener = (status: NetStatus) => void;

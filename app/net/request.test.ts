@@ -9,7 +9,7 @@ import { startAs, startFlows, waitForIdle, waitUntil } from '../../test/app';
 import { school } from '../../test/school';
 import { shortenRetries, shortenTimeouts } from '../../test/timers';
 import { buriedFront } from './analytics';
-import { HomeApi, QMApi } from './api';
+import { HomeApi, MessageApi, QMApi } from './api';
 import { onStale } from './connectivity';
 import { getApiPrefix } from './prefix';
 import { inBackground, type RequestHeaders, refreshTokens, request, whileLoading } from './request';
@@ -50,18 +50,20 @@ test('a revoked sign-in signs the user out once, with a toast', async () => {
   expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });
 
-test.each([{ drop: true }, { status: 500, body: { error: 'server_error' } }, { status: 429, body: {} }])(
-  'a failed token refresh does not sign the user out: %j',
-  async (trouble) => {
-    await startAs(TEACHER);
-    await school.tokens(TEACHER, 'expired');
-    await school.fail('oauth2/token', trouble);
-    // A request that is refused only after the refresh has failed may start another one.
-    expect(await sendParallel()).toContain(undefined);
-    expect(session.isLogin).toBe(true);
-    expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
-  },
-);
+test.each([
+  { drop: true },
+  { status: 500, body: { error: 'server_error' } },
+  { status: 500, body: { success: false, code: 500, message: '服务器内部错误' } },
+  { status: 429, body: {} },
+])('a failed token refresh does not sign the user out: %j', async (trouble) => {
+  await startAs(TEACHER);
+  await school.tokens(TEACHER, 'expired');
+  await school.fail('oauth2/token', trouble);
+  // A request that is refused only after the refresh has failed may start another one.
+  expect(await sendParallel()).toContain(undefined);
+  expect(session.isLogin).toBe(true);
+  expect((await HomeApi.queryTeacherGroups({ time_flag: 1 }))?.success).toBe(true);
+});
 
 test('a failed token refresh is retried, and then screens reload', async () => {
   shortenRetries();
@@ -90,9 +92,25 @@ test('a token refresh that ends after the sign-out stores no tokens', async () =
 test('a refused new token signs the user out without another refresh', async () => {
   await startAs(TEACHER);
   await school.fail('group/teacher/groups', { status: 401, body: {}, times: 2 });
-  expect(await HomeApi.queryTeacherGroups({ time_flag: 1 })).toBeUndefined();
+  expect(await whileLoading(() => HomeApi.queryTeacherGroups({ time_flag: 1 }))).toBeUndefined();
   expect(toast()).toBe(ENDED);
   expect(await school.requests('oauth2/token')).toHaveLength(1);
+});
+
+test('a service that refuses every token ends no sign-in, and costs one refresh, if nobody waits for it', async () => {
+  await startAs(TEACHER);
+  await school.fail('un_read_count', { status: 401, body: {}, times: 4 });
+  const count = () => inBackground(() => MessageApi.msgUnReadCount());
+  for (let time = 0; time < 3; time++) expect(await count()).toBeUndefined();
+  expect(session.isLogin).toBe(true);
+  expect(await school.requests('oauth2/token')).toHaveLength(1);
+
+  expect((await count())?.success).toBe(true);
+  await school.tokens(TEACHER, 'expired');
+  expect((await count())?.success).toBe(true);
+  await school.tokens(TEACHER, 'revoked');
+  await count();
+  expect(toast()).toBe(ENDED);
 });
 
 test.each([

@@ -41,6 +41,8 @@ const TOO_MANY_REQUESTS = 429;
 const isBroken = ({ status, body }: Reply) =>
   !('success' in body) &&
   (GATEWAY_ERRORS.includes(status) || ((status >= 500 || status === TOO_MANY_REQUESTS) && !('code' in body)));
+/** For a token refresh, whose refusal ends the sign-in: a server error is none, whatever its reason. */
+const isServerError = ({ status }: Reply) => status >= 500 || status === TOO_MANY_REQUESTS;
 class TimedOut extends Error {}
 class Unreachable extends Error {}
 /** The retry waits for a random part of this: many phones may have lost the same response. */
@@ -58,7 +60,7 @@ async function exchange(method: Method, address: string, body: unknown, headers:
     if (response.status === 401)
       return { status: 401, body: { code: 401, ...(await response.json().catch(() => null)) } };
     const reply = { status: response.status, body: await response.json() };
-    if (!reply.body || typeof reply.body !== 'object' || isBroken(reply)) throw new Unreachable();
+    if (!reply.body || typeof reply.body !== 'object') throw new Unreachable();
     return reply;
   } catch {
     // Also for the HTML page of a gateway or a captive portal, whatever its status.
@@ -109,6 +111,7 @@ async function requestTokens(refused?: string | null) {
       `${getApiPrefix('baseApi')}oauth2/token`,
       { grant_type: 'refresh_token', refresh_token },
       { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
+      { isLost: isServerError },
     ),
   );
   // No response is no refusal: the next request may try again.
@@ -203,6 +206,12 @@ export function toldOf(isQuery: boolean): Told {
   return isScreenLoading() ? 'refusalsAndTimeouts' : 'nothing';
 }
 
+/**
+ * Requests that nobody waits for, and that were refused even with a new token: their service is broken, not the
+ * sign-in.
+ */
+const refusedAnyway = new Set<string>();
+
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
 
@@ -211,19 +220,29 @@ export const hasPendingRequests = () => pendingCount > 0;
  * or the sign-in was refused. It shows a toast if the request has failed; for refusals the endpoints do.
  *
  * A request with an `Authorization` header of its own is not sent for the signed-in user: its 401 goes to the caller
- * and does not sign anybody out. With `mayRetry`, a lost request is sent once more.
+ * and does not sign anybody out. With `mayRetry`, a lost request is sent once more. A response that `isLost` counts as
+ * none.
  */
 export async function request(
   method: Method,
   address: string,
   body?: unknown,
   ownHeaders: RequestHeaders = {},
-  { mayRetry = method === 'GET', told = toldOf(method === 'GET') }: { mayRetry?: boolean; told?: Told } = {},
+  {
+    mayRetry = method === 'GET',
+    told = toldOf(method === 'GET'),
+    isLost = isBroken,
+  }: { mayRetry?: boolean; told?: Told; isLost?: (reply: Reply) => boolean } = {},
 ): Promise<Body | undefined> {
   const asUser = isSchoolAddress(address) && !ownHeaders.Authorization;
   // Queries may be personal: they stay out of the log.
   const name = `${method} ${address.split('?')[0]}`;
-  const send = (token: string | null) => exchange(method, address, body, headersFor(address, token, ownHeaders));
+  const send = async (token: string | null) => {
+    const reply = await exchange(method, address, body, headersFor(address, token, ownHeaders));
+    if (isLost(reply)) throw new Unreachable();
+    return reply;
+  };
+  const isRefusedAnyway = () => told === 'nothing' && refusedAnyway.has(name);
   pendingCount++;
   try {
     const token = await storage.get('access_token');
@@ -232,12 +251,16 @@ export async function request(
       await wait(MAX_RETRY_DELAY_MS * Math.random());
       return send(token);
     });
-    if (reply.status === 401 && asUser) {
+    if (reply.status === 401 && asUser && !isRefusedAnyway()) {
       const newToken = await getNewToken(token);
-      if (newToken && newToken !== token) reply = await send(newToken);
+      if (newToken && newToken !== token) {
+        reply = await send(newToken);
+        refusedAnyway.add(name);
+      }
     }
+    if (reply.status !== 401) refusedAnyway.delete(name);
     if (isSchoolAddress(address)) recheckConnection(true);
-    if (reply.status === 401 && asUser) return endSession();
+    if (reply.status === 401 && asUser) return isRefusedAnyway() ? undefined : endSession();
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
     if (isError && asUser && told === 'everything') toastUnreachable();

@@ -8,7 +8,8 @@ import { storage } from './storage';
 const config = Constants.expoConfig;
 
 export const APP_VERSION = Application.nativeApplicationVersion ?? config?.version ?? '';
-export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? String(config?.android?.versionCode ?? 1);
+/** Empty in browsers, which run what their server has. */
+export const APP_BUILD_NUMBER = Application.nativeBuildVersion ?? '';
 /** In a browser, too: the kind of device that it runs on. */
 export { isPhone, isTablet };
 

@@ -1,6 +1,8 @@
 import { chooseSchool, expect, signIn, test, webPage } from './fixtures';
 
 test('a newcomer agrees, chooses a school, signs in and stays signed in', async ({ page, school }) => {
+  // Only phones have an app to update.
+  await school.change('versions', 'android', { version_code: 2, is_forced: true });
   await page.goto('/');
   await expect(page.getByText('个人隐私保护指引')).toBeVisible();
   await expect(page.getByText('请选择学校')).toHaveCount(0);
@@ -102,7 +104,11 @@ test('after going offline right after the sign-in, screens load once the network
   await expect(page.getByText('王老师')).toHaveCount(0);
   await page.getByRole('button', { name: '重新加载' }).click();
   await expect(page.getByText('已退出登录')).toBeVisible();
-  await goOnline();
+  await page.route('/', (route) => route.fulfill({ status: 502, body: '502 Bad Gateway' }));
+  await Promise.all([page.waitForResponse('/'), goOnline()]);
+  await expect(page.getByText('加载失败')).toBeVisible();
+  await page.unrouteAll();
+  await page.getByRole('button', { name: '重新加载' }).click();
   await expect(page.getByPlaceholder('请输入手机号/邮箱')).toHaveValue('13800000001');
 });
 

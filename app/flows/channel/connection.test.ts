@@ -8,7 +8,7 @@ import { dispatch, readState } from '#/session/session';
 import { openApp, startAs, waitForIdle, waitUntil } from '../../../test/app';
 import { setNetwork } from '../../../test/native';
 import { school } from '../../../test/school';
-import { shortenRetries } from '../../../test/timers';
+import { fixRandom, shortenRetries } from '../../../test/timers';
 
 const PHONE = '13800000011';
 const signatures = async () => (await school.requests('usersig')).length;
@@ -110,10 +110,20 @@ test.each([
   expect(await hears('third')).toBe(true);
 });
 
-test('without a signature the next start tries again', async () => {
-  await school.fail('usersig', { drop: true });
+test('asks for a signature until there is one, at the start and when it has expired', async () => {
+  shortenRetries();
+  await school.fail('usersig', { drop: true, times: 4 });
   dispatch(ImActions.startListener());
-  await waitUntil(async () => (await signatures()) === 2);
+  expect(await hears()).toBe(true);
+  await school.fail('usersig', { drop: true, times: 4 });
+  await school.im(PHONE, 'expired');
+  expect(await hears('again')).toBe(true);
+});
+
+test('without a signature the next start tries again at once', async () => {
+  await school.fail('usersig', { drop: true, times: 4 });
+  dispatch(ImActions.startListener());
+  await waitUntil(async () => (await signatures()) === 4);
   expect(await hears('nothing', 200)).toBe(false);
   dispatch(ImActions.startListener());
   expect(await hears()).toBe(true);
@@ -126,14 +136,15 @@ test.each([
     () => jest.mocked(AppState.addEventListener).mock.calls.forEach(([, handler]) => void handler('active')),
   ],
 ])('reconnects when %s returns, whatever screen is open', async (_, returns) => {
-  await school.fail('usersig', { drop: true });
+  fixRandom();
+  await school.fail('usersig', { drop: true, times: 4 });
   await openApp();
-  await waitUntil(async () => (await signatures()) === 2);
+  await waitUntil(async () => (await signatures()) === 4);
   push('courseSearch');
   await waitForIdle();
   study();
   returns();
-  await waitUntil(async () => (await signatures()) === 3);
+  await waitUntil(async () => (await signatures()) === 5);
   expect(await hears()).toBe(true);
 });
 

@@ -16,6 +16,8 @@ import { BURST_MS } from '../debounce';
 
 const ifComplete = (signature: ImSignature | undefined) =>
   signature?.userID && signature.userSig ? signature : undefined;
+const storedSignature = async () =>
+  ifComplete(readAs(ImSignature, parseJson(await storage.get('user_sig')), 'user_sig'));
 
 const MINUTE_MS = 60_000;
 /**
@@ -27,15 +29,14 @@ const MAX_RETURN_DELAY_MS = 5 * MINUTE_MS;
 
 /** One connection to the message service, from the start of the channel to its stop. */
 class Connection {
-  /** Resolves when there is no signature to log in with. The next start creates a new connection. */
-  readonly ended: Promise<void>;
-  private end = () => {};
   private isOpen = true;
-  private client = TimSDK.create();
+  private client?: ReturnType<typeof TimSDK.create>;
   private signature?: ImSignature;
-  private state: 'loggedOut' | 'loggingIn' | 'renewing' | 'loggedIn' = 'loggedOut';
+  /** The next log-in requests a new signature first. Until there is one, it uses the old one. */
+  private isStale = false;
+  private state: 'loggedOut' | 'loggingIn' | 'loggedIn' = 'loggedOut';
   private loginTimer?: ReturnType<typeof setTimeout>;
-  /** refused log-ins and lost connections since the last connection that held for a minute */
+  /** failed log-ins and lost connections since the last connection that held for a minute */
   private failures = 0;
   private loggedInAt = 0;
   private returnDelay = 0;
@@ -43,21 +44,14 @@ class Connection {
   private burst?: CourseEvent[];
 
   constructor() {
-    this.ended = new Promise((resolve) => {
-      this.end = resolve;
-    });
-    this.start().catch(this.end);
+    void this.login();
   }
 
-  private async start() {
-    const stored = parseJson(await storage.get('user_sig'));
-    this.signature = ifComplete(readAs(ImSignature, stored, 'user_sig')) ?? (await this.sign());
-    if (!this.isOpen) return;
-    if (!this.signature) return this.end();
-    const { SDKAppID } = this.signature;
-    this.client.init({ SDKAppID: typeof SDKAppID === 'number' ? SDKAppID : settings.imApp });
-    for (const [event, handler] of this.handlers) this.client.on(event, handler);
-    await this.login();
+  private createClient({ SDKAppID }: ImSignature) {
+    const client = TimSDK.create();
+    client.init({ SDKAppID: typeof SDKAppID === 'number' ? SDKAppID : settings.imApp });
+    for (const [event, handler] of this.handlers) client.on(event, handler);
+    return client;
   }
 
   /** Requests a new signature. An answer after the stop is dropped, since another user may be signed in by then. */
@@ -66,14 +60,20 @@ class Connection {
     const signature = answer?.success ? ifComplete(answer.data) : undefined;
     if (!this.isOpen || !signature) return;
     void storage.set({ user_sig: JSON.stringify(signature) });
+    this.isStale = false;
     return signature;
   }
 
   private async login() {
     clearTimeout(this.loginTimer);
-    if (!this.isOpen || !this.signature || this.state !== 'loggedOut') return;
+    if (!this.isOpen || this.state !== 'loggedOut') return;
     this.state = 'loggingIn';
     try {
+      this.signature ??= await storedSignature();
+      if (!this.signature || this.isStale) this.signature = (await this.sign()) ?? this.signature;
+      if (!this.isOpen) return;
+      if (!this.signature) throw new Error('There is no signature to log in with.');
+      this.client ??= this.createClient(this.signature);
       await this.client.login(this.signature.userID, this.signature.userSig);
       this.state = 'loggedIn';
       const isBack = this.failures > 0 || this.loggedInAt > 0;
@@ -87,27 +87,26 @@ class Connection {
       // Kicked out or expired meanwhile: the handlers of these events log in again.
       if (this.state !== 'loggingIn') return;
       this.state = 'loggedOut';
-      await this.retryLogin();
+      this.retryLogin();
     }
   }
   /**
    * Failures are only forgotten after a minute, or a connection that keeps breaking would reconnect without any pause.
    */
-  private disconnected(state: 'loggedOut' | 'renewing') {
+  private disconnected() {
     if (this.state === 'loggedIn' && Date.now() - this.loggedInAt > MINUTE_MS) this.failures = 0;
-    this.state = state;
+    this.state = 'loggedOut';
   }
   private loginAfter(time: number) {
     clearTimeout(this.loginTimer);
     if (this.isOpen) this.loginTimer = setTimeout(() => void this.login(), time);
   }
-  private async retryLogin() {
+  private retryLogin() {
     this.failures++;
     // After two failures, the signature itself may be too old.
-    if (this.failures === 2) this.signature = (await this.sign()) ?? this.signature;
-    this.loginAfter(this.retryDelay());
+    if (this.failures === 2) this.isStale = true;
+    this.loginAfter(this.failures === 1 ? 0 : backoffDelay(this.failures - 1));
   }
-  private retryDelay = () => (this.failures === 1 ? 0 : backoffDelay(this.failures - 1));
 
   private handlers = new Map<ImEvent, (data: { body?: unknown }) => void>([
     [TimSDK.EVENT.TEXT_MESSAGE, ({ body }) => this.receive(body)],
@@ -116,8 +115,8 @@ class Connection {
       () => {
         // If a log-in is running, it fails by itself.
         if (this.state !== 'loggedIn') return;
-        this.disconnected('loggedOut');
-        void this.retryLogin();
+        this.disconnected();
+        this.retryLogin();
       },
     ],
     [TimSDK.EVENT.KICKED_OFFLINE, () => void this.returnLater()],
@@ -144,26 +143,22 @@ class Connection {
 
   /** Another client of the same user has taken over. The delays grow, or both would kick each other out without end. */
   private async returnLater() {
-    this.disconnected('loggedOut');
+    this.disconnected();
     const isRepeated = this.returnDelay > 0 && Date.now() - this.loggedInAt < MINUTE_MS;
     const delay = isRepeated ? this.returnDelay : 0;
     this.returnDelay = isRepeated ? Math.min(this.returnDelay * 2, MAX_RETURN_DELAY_MS) : FIRST_RETURN_DELAY_MS;
     if (await storage.get('access_token')) this.loginAfter(delay);
   }
   private async renew() {
-    this.disconnected('renewing');
-    if (!(await storage.get('access_token'))) return;
-    this.signature = await this.sign();
-    this.state = 'loggedOut';
-    this.failures++;
-    if (this.signature) this.loginAfter(this.retryDelay());
-    else this.end();
+    this.disconnected();
+    this.isStale = true;
+    if (await storage.get('access_token')) this.retryLogin();
   }
 
   /** The user or the network is back: skips the delay before the next log-in. */
   retryNow() {
-    if (this.state === 'loggedIn') this.client.check();
-    if (this.state !== 'loggedOut' || !this.signature) return;
+    if (this.state === 'loggedIn') this.client?.check();
+    if (this.state !== 'loggedOut') return;
     // Earlier failures may only have been due to the missing network.
     this.failures = 0;
     void this.login();
@@ -171,9 +166,11 @@ class Connection {
   async close() {
     this.isOpen = false;
     clearTimeout(this.loginTimer);
-    for (const [event, handler] of this.handlers) this.client.off(event, handler);
-    await this.client.logout().catch(() => undefined);
-    this.client.unInit();
+    const { client } = this;
+    if (!client) return;
+    for (const [event, handler] of this.handlers) client.off(event, handler);
+    await client.logout().catch(() => undefined);
+    client.unInit();
   }
 }
 
@@ -194,7 +191,7 @@ function* keepConnected() {
           connection.retryNow();
         }
       });
-      yield race([call(() => connection.ended), take(STOP), retryOnStart]);
+      yield race([take(STOP), retryOnStart]);
     } finally {
       void connection.close();
     }

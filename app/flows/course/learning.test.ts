@@ -66,6 +66,13 @@ test('a teacher needs no touch for hours: their time is still reported', async (
   expect(readState(({ home }) => home.learnDialog.visible)).toBe(false);
 });
 
+test('readers see nothing of a report that fails', async () => {
+  await school.fail('learnRecord', { drop: true });
+  await studying('13800000011', 1);
+  await waitUntil(async () => (await records()) > 2);
+  expect(readState(({ home }) => home.remindSetting.content)).toBe('');
+});
+
 test('a failed report does not stop the next ones', async () => {
   const complain = jest.spyOn(console, 'error').mockImplementation(() => undefined);
   const broken = DeviceEventEmitter.addListener(LEARN_TIME_OUT, () => {

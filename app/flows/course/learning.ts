@@ -7,6 +7,7 @@ import { STUDENT } from '#/domain/roles';
 import { confirmButton, showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
 import { isTest } from '#/net/prefix';
+import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
 import { dispatch, readState, session } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
@@ -46,7 +47,7 @@ async function recordMinute() {
   const roleType = readState(userRoleSelector);
   if (roleType === STUDENT && Date.now() - touched >= idleLimitMs()) return remindStudent();
   const user_id = readState(({ auth }) => auth.user.id ?? '');
-  await HomeApi.learnRecord({ user_id, clientType: APP, roleType, group_id, resourceId });
+  await inBackground(() => HomeApi.learnRecord({ user_id, clientType: APP, roleType, group_id, resourceId }));
 }
 
 /** Runs as long as the app does: a failed report must not stop it. */
