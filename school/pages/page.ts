@@ -11,17 +11,6 @@ export type Content = (school: School, node: Node, about: { me?: Account; answer
 
 export const back = html`<button id="back" onclick="Toolkits.onGoBack()">返回</button>`;
 
-/** Milliseconds until a given time, capped, since browsers can't wait for more than some weeks. */
-export const msUntil = (moment: string) => Math.min(Date.parse(moment) - Date.now(), 2 ** 31 - 1);
-
-/** Reloads the page at a given time. */
-export const againAt = (moment: string) =>
-  raw(`<script>
-    setTimeout(function () { location.reload(); }, ${msUntil(moment)});
-    // A timer stands still while the phone sleeps.
-    addEventListener('visibilitychange', function () { if (!document.hidden) location.reload(); });
-  </script>`);
-
 export const timeOf = (moment: string) => html`<time datetime="${moment}"></time>`;
 
 export const listOf = (entries: (Text | string)[]) =>

@@ -75,6 +75,21 @@ test.each([
   expect(page.match(/(上次提交|未提交|换组前提交)：[^<]*/g)?.join(' ')).toBe(below);
 });
 
+test.each([
+  ['the end', 5, (task: Task) => task.end_time],
+  ['their time limit, if the end is later', 15, (task: Task) => limitOf(task, sheetBy(task, '1004'))],
+  ['their time limit, if they are late', -5, (task: Task) => limitOf(task, sheetBy(task, '1004'))],
+])('whoever begins reads that they have until %s', async (_, minutes, until) => {
+  const school = openSchool();
+  const me = school.accounts.find(({ authorId }) => authorId === '1004');
+  const task = school.tasks.find(({ node_id }) => node_id === 'math-homework') as Task;
+  const node = school.resources.find(({ id }) => id === 'math-homework');
+  const push_paper = { is_limit_time: 2, limit_time: 10 };
+  Object.assign(task, { end_time: instant(minutes / 24 / 60), push_paper, is_allow_after_submitted: true });
+  const page = String(node && (await answering(school, node, { me })));
+  expect(page).toContain(`限时10分钟，请在<time datetime="${until(task)}"></time>前提交`);
+});
+
 test('the time limit of work that was sent back starts with its first change, not with an open page', async () => {
   const school = openSchool();
   const request = requestsTo([answerService]);

@@ -27,24 +27,28 @@ import { readable } from '../services/resources';
 import { readableInSubgroup } from '../services/resourcesOfSubgroups';
 import { peopleFor } from '../services/subgroups';
 import { doneBy, isMine, taskOn } from '../services/tasks';
-import { againAt, back, type Content, listOf, type Text, timeOf } from './page';
+import { back, type Content, listOf, type Text, timeOf } from './page';
 import { sending } from './sending';
 
-const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '') =>
+const titleOf = ({ title, score }: Question): Text | string => `${title}（${score}分）`;
+const asked = (questions: Question[], below: (question: Question) => Text | Text[] | '', title = titleOf) =>
   html`<ol>
-    ${questions.map((question) => html`<li>${question.title}（${question.score}分）${below(question)}</li>`)}
+    ${questions.map((question) => html`<li>${title(question)}${below(question)}</li>`)}
   </ol>`;
 
 /** The questions alone. */
 const paper = (questions: Question[], howToAdd = '教师可在资源菜单的“问答编辑”中添加') =>
-  questions.length ? asked(questions, ({ choices }) => listOf(choices)) : html`<p>尚未添加题目，${howToAdd}</p>`;
+  questions.length
+    ? asked(questions, ({ choices }) => listOf(choices.map(({ text }) => text)))
+    : html`<p>尚未添加题目，${howToAdd}</p>`;
 
 function field({ id, way, choices }: Question, given: string[] = []) {
   if (way === 'text') return html`<textarea name="${id}" rows="3" aria-label="答案">${given[0]}</textarea>`;
   return choices.map(
-    (choice) =>
+    ({ key, text }) =>
       html`<label>
-        <input type="${way}" name="${id}" value="${choice}" ${given.includes(choice) ? 'checked' : ''} /> ${choice}
+        <input type="${way}" name="${id}" value="${key}" ${given.includes(key) ? 'checked' : ''} />
+        <span id="${id}-${key}" data-live>${text}</span>
       </label>`,
   );
 }
@@ -52,33 +56,44 @@ function field({ id, way, choices }: Question, given: string[] = []) {
 const total = (questions: Question[], done: Done) =>
   questions.reduce((sum, question) => sum + (pointsFor(question, done) ?? 0), 0);
 
-const answerOf = ({ id }: Question, { answers }: Done) => answers?.[id]?.join('、') || '未作答';
+/** What was written, or the texts of the choices. */
+const wordsOf = ({ way, choices }: Question, given: string[] = []) =>
+  given
+    .map((one) => (way === 'text' ? one : (choices.find(({ key }) => key === one)?.text ?? '已删除的选项')))
+    .join('、');
+const answerOf = (question: Question, { answers }: Done) => wordsOf(question, answers?.[question.id]) || '未作答';
 
 /** The score of an answer, and the standard answer if students may see it. */
-const result = (task: Task, done: Done) => (question: Question) =>
-  html`<p>
+const result = (task: Task, done: Done) => (question: Question) => {
+  const right = question.choices.filter(({ isRight }) => isRight).map(({ text }) => text);
+  return html`<p>
     得分：${pointsFor(question, done) ?? '待批改'}
-    ${task.push_paper.show_standard_answer === 2 && question.standard.length > 0 && `参考答案：${question.standard.join('、')}`}
+    ${task.push_paper.show_standard_answer === 2 && right.length > 0 && `参考答案：${right.join('、')}`}
   </p>`;
+};
 
 /** A student's answers: as long as they can hand in, their draft, then what counts. Below stands what differs from it. */
 function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
   const { group_id, node_id, end_time, is_allow_after_submitted } = task;
   const mine = doneBy(school, task, me.authorId);
   const barred = handInProblem({ school, me }, task);
-  const draft = sheetBy(task, me.authorId) ?? (barred ? undefined : openSheet({ school, me }, task));
+  const known = sheetBy(task, me.authorId);
+  // The time limit of work that was sent back starts with its first change: the page may be open while nobody is there.
+  const isToRedo = known?.begun_at === '';
+  const draft = barred || isToRedo ? known : openSheet({ school, me }, task);
   const last = lastAnswers(school, task, me.authorId);
   const shown = barred ? mine?.answers : { ...last, ...draft?.answers };
   const differing = (name: string, answers?: Done['answers']) => {
     const others = changesTo(shown, answers);
-    return ({ id }: Question) => others[id]?.[0] && html`<p class="words">${name}：${others[id].join('、')}</p>`;
+    return (question: Question) =>
+      others[question.id]?.[0] && html`<p class="words">${name}：${wordsOf(question, others[question.id])}</p>`;
   };
   const unsent = differing('未提交', draft?.answers);
   const handedIn = differing('上次提交', last);
   const replaced = differing('另一台设备上写的', draft?.replaced);
   const moved = differing('换组前提交', changesTo(last, answersBeforeMove(school, task, me.authorId)));
-  // The time limit of work that was sent back starts with its first change: the page may be open while nobody is there.
   const limit = draft && !barred ? limitOf(task, { ...draft, begun_at: draft.begun_at || instant() }) : undefined;
+  const handInBy = limit && [limit, end_time].sort().find((end) => end > instant());
   const resultOf = mine && isResultOut(school, task) ? result(task, mine) : undefined;
   const isMarked = mine && questions.every((question) => pointsFor(question, mine) !== undefined);
   const about = JSON.stringify({ group_id, node_id, seen: mine?.finish_time, arrived: draft?.arrived });
@@ -86,7 +101,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
     data-keep="survey/answer/keep" data-draft="changes ${me.authorId} ${task.id}">
     <div id="end" data-live>
       <p>截止时间：${timeOf(end_time)}${is_allow_after_submitted && !barred && '（允许补交）'}</p>
-      ${limit && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(limit)}前提交</p>`}
+      ${handInBy && html`<p>限时${String(task.push_paper.limit_time)}分钟，请在${timeOf(handInBy)}前提交</p>`}
       ${mine && html`<p>已提交：${timeOf(mine.finish_time)}</p>`}
       ${resultOf && isMarked && html`<p>总分：${total(questions, mine)}</p>`}
     </div>
@@ -99,6 +114,7 @@ function sheet({ school, me }: Caller, task: Task, questions: Question[]) {
               ${unsent(question)}${handedIn(question)}${resultOf?.(question)}
             </div>
             <div id="replaced-${question.id}" data-live>${replaced(question)}${moved(question)}</div>`,
+        (question) => html`<span id="title-${question.id}" data-live>${titleOf(question)}</span>`,
       )}
       <p role="status">${barred}</p>
       ${!barred && html`<button>提交</button><span id="attempts" data-live>还可以提交${attemptsLeft(task, mine)}次</span>`}
@@ -123,9 +139,14 @@ function isReadable(caller: Caller, { id, subgroup_groups_id }: Parameters<Conte
 export const answering: Content = (school, node, { me, visit }) => {
   const task = taskOn(school, node);
   const questions = questionsOf(school, node.quote_id);
-  if (task && task.start_time > instant()) {
-    return html`${back}<p>答题将于${timeOf(task.start_time)}开始</p>${againAt(task.start_time)}`;
-  }
+  // The page replaces this form by the answer sheet once the task has started.
+  if (task && task.start_time > instant())
+    return html`${back}
+      <form id="sheet" data-keep>
+        <p>答题将于${timeOf(task.start_time)}开始</p>
+        ${me && sheetBy(task, me.authorId) && html`<p>写好的内容会保留</p>`}
+      </form>
+      ${sending}`;
   // Who loses a task keeps what they have written.
   if (me && task && (isMine({ school, me })(task) || sheetBy(task, me.authorId)))
     return html`${back}${sheet({ school, me }, task, questions)}${sending}`;

@@ -88,6 +88,8 @@ export const sending = raw(`<script>
   // Shows what others have done since, and the same person on another device. The page doesn't reload: somebody may be
   // writing or marking.
   function follow() {
+    // Questions that nobody sees would start their time limit.
+    if (document.hidden) return;
     var sheet = document.querySelector('[data-keep]');
     var draft = sheet && draftOf(sheet);
     return latestPage()
@@ -102,6 +104,12 @@ export const sending = raw(`<script>
   }
   setInterval(follow, 5000);
   addEventListener('visibilitychange', follow);
+  // Differ once questions or choices were added or deleted.
+  function fieldsOf(form) {
+    return Array.from(form.querySelectorAll('input, textarea'), function (field) {
+      return field.name + field.getAttribute('value');
+    }).join();
+  }
   function showSheet(sheet, draft, news) {
     var latest = news.getElementById('sheet');
     if (!sheet.querySelector('button')) {
@@ -110,6 +118,10 @@ export const sending = raw(`<script>
       return showDrafts();
     }
     if (!latest || !latest.querySelector('button')) return conclude(sheet, '现在不能作答');
+    if (fieldsOf(latest) !== fieldsOf(sheet) && !document.querySelector('textarea:focus')) {
+      sheet.replaceWith(latest);
+      return showDrafts();
+    }
     var about = JSON.parse(latest.dataset.about);
     var seen = JSON.parse(sheet.dataset.about).seen;
     showLive(news);
@@ -145,6 +157,7 @@ export const sending = raw(`<script>
   function showLive(news, parts) {
     document.querySelectorAll(parts || '[data-live]').forEach(function (part) {
       var latest = news.getElementById(part.id);
+      if (latest && latest.isEqualNode(part)) return;
       part.replaceWith(latest ? latest.cloneNode(true) : '');
     });
   }

@@ -83,7 +83,13 @@ export type Task = {
 };
 
 /** The questions of a question set, known by its node's `quote_id`. */
-export type Paper = { id: string; is_sampling: number; questions: Record<string, unknown>[] };
+export type Paper = {
+  id: string;
+  is_sampling: number;
+  questions: Record<string, unknown>[];
+  /** by question, the keys by which answers know its choices; their texts, until the question is changed */
+  keys?: Record<string, string[]>;
+};
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 export const instant = (days = 0) => new Date(Date.now() + days * DAY_MS).toISOString();
@@ -219,8 +225,7 @@ const questions = () => [
     type: 1,
     title: '函数 y = x² 在 x = 1 处的导数是多少？',
     score: 50,
-    answer_items: [{ value: '1' }, { value: '2' }],
-    standard_answer: ['2'],
+    answer_items: [{ value: '1' }, { value: '2', answer: true }],
   },
   { id: 'question-2', type: 6, title: '用自己的话说明什么是极限。', score: 50, answer_items: [] },
 ];

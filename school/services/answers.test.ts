@@ -2,7 +2,7 @@ import { EVENT } from '../eventCodes';
 import { openSchool } from '../openSchool';
 import { instant, newTask, type Task } from '../records/tasks';
 import type { Row } from '../service';
-import { answerService, handInDrafts, isResultOut } from './answers';
+import { answerService, handInDrafts, isResultOut, pointsFor, questionsOf } from './answers';
 import { doneBy, taskService } from './tasks';
 
 const MING = '1004';
@@ -44,7 +44,7 @@ function open() {
   };
   const change = (path: string, fields: object) =>
     ask(taskService.rows[`POST resource/task/${path}`], TEACHER, { group_id: 'math', ...fields });
-  return { school, taskOn, call, handIn, write, mark, change };
+  return { school, taskOn, ask, call, handIn, write, mark, change };
 }
 
 test('the number of attempts is limited, and neither a retry nor a second press counts again', () => {
@@ -100,6 +100,8 @@ test('results are shown once the task is over and all is marked, also for tasks 
   const task = newTask({ ...taskOn('math-test'), push_paper: { answer_visible: '4' } } as Task);
   const marked = { ...task, done: task.done.map((done) => ({ ...done, marks: {} })) };
   expect([task, marked, { ...marked, end_time: instant(1) }].map(isOut)).toEqual([false, true, false]);
+  const late = { user_id: HONG, finish_time: instant() };
+  expect([task, marked].map((one) => isOut({ ...one, done: [...one.done, late] }))).toEqual([false, true]);
   const timed = { ...task, push_paper: { answer_visible: 3, answer_visible_time: instant(-1) } };
   expect([timed, { ...timed, end_time: instant(1) }].map(isOut)).toEqual([true, false]);
   Object.assign(task, { assign_to_type: 2, assign_to_ids: [] });
@@ -134,6 +136,26 @@ describe('a draft when time is up', () => {
     expect(mine()).toMatchObject([{ answers: { 'question-2': ['越来越近'] } }]);
   });
 
+  test.each([
+    ['the time limit was shortened', { push_paper: { is_limit_time: 2, limit_time: 45 } }],
+    ['the end was moved back', { end_time: instant(-1 / 24 / 60) }],
+    ['the end was moved back, but late work is allowed', { end_time: instant(), is_allow_after_submitted: true }],
+  ])('is also handed in when %s past its last change, and can be continued if that is undone', (_, settings) => {
+    const { school, taskOn, handIn, write, change } = open();
+    const { start_time, end_time } = taskOn(node_id) as Task;
+    const update = (changed: object) =>
+      change('paper/updatePublishRecordBasic', {
+        ...{ node_task_type: { node_id, task_type: 2 }, start_time, end_time, ...changed },
+      });
+    write(MING, node_id, '越来越');
+    Object.assign(taskOn(node_id)?.sheets[0] ?? {}, { begun_at: instant(-50 / 24 / 60), written_at: instant(1 / 24) });
+    update(settings);
+    handInDrafts(school);
+    expect(taskOn(node_id)?.done.at(-1)).toMatchObject({ user_id: MING, answers: { 'question-2': ['越来越'] } });
+    update({ push_paper: { limit_time: 120 } });
+    expect(handIn(MING, node_id)).toBeUndefined();
+  });
+
   test('is also handed in when only the time limit of its writer is up', () => {
     const { school, taskOn, handIn, write } = open();
     const task = taskOn(node_id);
@@ -154,6 +176,46 @@ describe('a draft when time is up', () => {
     expect(taskOn('math-self')?.done).toHaveLength(1);
     expect(handIn(HONG, 'math-self')).toBeUndefined();
   });
+});
+
+test('nobody has begun before the start: if it was moved, the time limit starts anew', () => {
+  const { school, taskOn, handIn, write } = open();
+  const task = taskOn('math-homework') as Task;
+  task.push_paper = { is_limit_time: 2, limit_time: 10 };
+  write(MING, task.node_id, '越来越');
+  Object.assign(task.sheets[0] ?? {}, { begun_at: instant(-15 / 24 / 60) });
+  task.start_time = instant(1);
+  handInDrafts(school);
+  expect(handIn(MING, task.node_id)).toBe('答题尚未开始');
+  task.start_time = instant();
+  expect(handIn(MING, task.node_id)).toBeUndefined();
+  expect(task.done.at(-1)?.answers).toEqual({ ...sheet, 'question-2': ['越来越'] });
+});
+
+test.each([
+  ['corrected', ['1 *2.'], '2.', 50],
+  ['corrected letter by letter', ['1 *', '1 *2.'], '2.', 50],
+  ['corrected after another one', ['2 *2', '2 *3'], '3', 50],
+  ['corrected together with another one', ['2 *3'], '3', 50],
+  ['corrected while one is added', ['1 *2. 3'], '2.', 50],
+  ['moved', ['*2 1'], '2', 50],
+  ['no longer right', ['*1 2'], '2', 0],
+  ['left after another one was deleted', ['*2'], '2', 50],
+  ['deleted while another one is corrected', ['1 2 *3', '1 *3.'], undefined, 0],
+])('a choice that somebody has ticked stays theirs: %s', (_, versions, text, points) => {
+  const { school, taskOn, ask, handIn } = open();
+  const paper_id = 'quote-math-homework';
+  const [question] = school.papers.find(({ id }) => id === paper_id)?.questions ?? [];
+  handIn(MING, 'math-homework', { 'question-1': ['2'] });
+  const itemOf = (value: string) => (value[0] === '*' ? { value: value.slice(1), answer: true } : { value });
+  for (const version of versions) {
+    const questions = [{ ...question, answer_items: version.split(' ').map(itemOf) }];
+    ask(taskService.rows['POST survey/updatePaper'], TEACHER, { group_id: 'math', paper_id, questions });
+  }
+  const [shown] = questionsOf(school, paper_id);
+  const done = taskOn('math-homework')?.done.at(-1);
+  expect(shown?.choices.find(({ key }) => done?.answers?.['question-1']?.includes(key))?.text).toBe(text);
+  expect(shown && done && pointsFor(shown, done)).toBe(points);
 });
 
 test('a draft is the same on all devices, and nothing that arrives late or again replaces a newer answer', () => {

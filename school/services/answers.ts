@@ -7,7 +7,7 @@ import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
 import { type Fields, json, list, number, optional, record, text } from '../shapes';
-import { currentWork, doneBy, groupFor, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
+import { currentWork, doneBy, groupFor, isMine, isOver, keysOf, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -24,23 +24,28 @@ function wordsOf(stored: unknown) {
 
 const all = (list: unknown) => (Array.isArray(list) ? list : []);
 /** The questions of a question set, as far as the school's pages show them. */
-export const questionsOf = (school: School, paper_id: string) =>
-  paperOf(school, paper_id).questions.map(({ id, type, title, score, answer_items, standard_answer }) => ({
-    id: String(id),
-    way: ways[Number(type)] ?? 'text',
-    title: wordsOf(title),
-    score: Number(score) || 0,
-    choices: all(answer_items)
-      .map(({ value }) => wordsOf(value))
-      .filter(Boolean),
-    standard: all(standard_answer).map(wordsOf),
-  }));
+export function questionsOf(school: School, paper_id: string) {
+  const paper = paperOf(school, paper_id);
+  return paper.questions.map((question) => {
+    const { id, type, title, score, answer_items } = question;
+    const keys = keysOf(paper, question);
+    return {
+      id: String(id),
+      way: ways[Number(type)] ?? 'text',
+      title: wordsOf(title),
+      score: Number(score) || 0,
+      choices: all(answer_items)
+        .map(({ value, answer }, place) => ({ key: keys[place] ?? '', text: wordsOf(value), isRight: answer === true }))
+        .filter(({ text }) => text),
+    };
+  });
+}
 export type Question = ReturnType<typeof questionsOf>[number];
 
 /** The score of an answer. Before a teacher has marked it, it is only known for choices with a standard answer. */
-export function pointsFor({ id, way, score, standard }: Question, { answers = {}, marks }: Done) {
-  if (marks || way === 'text' || !standard.length) return marks?.[id];
-  return answers[id]?.join('\n') === standard.join('\n') ? score : 0;
+export function pointsFor({ id, way, score, choices }: Question, { answers = {}, marks }: Done) {
+  if (marks || way === 'text' || !choices.some(({ isRight }) => isRight)) return marks?.[id];
+  return choices.every(({ key, isRight }) => isRight === Boolean(answers[id]?.includes(key))) ? score : 0;
 }
 
 /** Somebody's work with the marks that one teacher edits: their own if several mark, not the mean. */
@@ -53,10 +58,13 @@ export const attemptsLeft = ({ push_paper }: Task, mine?: Done) =>
   Number(push_paper.repetition_num ?? 0) + 1 - attemptsUsed(mine);
 
 export const sheetBy = ({ sheets }: Task, person: string) => sheets.find(({ user_id }) => user_id === person);
+/** When somebody has begun: not before the start, which may have been moved since they saw the questions. */
+const begunAt = ({ start_time }: Task, sheet?: Sheet) =>
+  sheet && sheet.begun_at >= start_time ? sheet.begun_at : undefined;
 /** When the time for a sheet is up, where the task limits it. */
-export function limitOf({ push_paper }: Task, sheet?: Sheet) {
-  const minutes = Number(push_paper.limit_time);
-  const begun_at = push_paper.is_limit_time === 2 && minutes > 0 && sheet?.begun_at;
+export function limitOf(task: Task, sheet?: Sheet) {
+  const minutes = Number(task.push_paper.limit_time);
+  const begun_at = task.push_paper.is_limit_time === 2 && minutes > 0 && begunAt(task, sheet);
   return begun_at ? new Date(Date.parse(begun_at) + minutes * 60_000).toISOString() : undefined;
 }
 
@@ -83,7 +91,7 @@ export function handInProblem({ school, me }: Caller, task: Task) {
 /** The caller's answer sheet. Their time limit starts when it is first opened. */
 export function openSheet({ me }: Caller, task: Task): Sheet {
   const known = sheetBy(task, me.authorId);
-  if (known) return Object.assign(known, { begun_at: known.begun_at || instant() });
+  if (known) return Object.assign(known, { begun_at: begunAt(task, known) ?? instant() });
   const empty = { answers: {}, arrived: {}, writers: {}, replaced: {} };
   const sheet = { user_id: me.authorId, begun_at: instant(), written_at: '', ...empty };
   task.sheets.push(sheet);
@@ -136,8 +144,10 @@ export function handInDrafts(school: School) {
   for (const task of school.tasks) {
     const drafts = task.sheets.filter(({ written_at }) => written_at);
     for (const draft of drafts.sort((one, other) => (one.written_at < other.written_at ? -1 : 1))) {
-      const ends = [limitOf(task, draft) ?? task.end_time, task.end_time].sort();
-      const finish_time = ends.find((end) => draft.written_at <= end && end <= instant());
+      const limit = limitOf(task, draft);
+      const ends = [limit ?? task.end_time, task.end_time].sort();
+      // What was written after the end is late work that isn't finished; after the limit, the limit was shortened since.
+      const finish_time = ends.find((end) => end <= instant() && (end === limit || draft.written_at <= end));
       const me = finish_time && school.accounts.find(({ authorId }) => authorId === draft.user_id);
       if (!me || !isMine({ school, me })(task)) continue;
       const mine = doneBy(school, task, me.authorId);
@@ -161,7 +171,11 @@ export function isResultOut(school: School, task: Task) {
   const time = resultsAt(task);
   if (time) return time <= instant();
   const when = Number(task.push_paper.answer_visible); // what is published in class says it as text
-  return when === 2 || (when === 4 && isOver(task) && currentWork(school, task).every(({ marks }) => marks));
+  if (when !== 4 || !isOver(task)) return when === 2;
+  const work = currentWork(school, task);
+  // Late work doesn't hide again what others have seen.
+  const hasMarks = work.some(({ marks }) => marks);
+  return work.every(({ marks, finish_time }) => marks || (hasMarks && finish_time > task.end_time));
 }
 
 /** The public id of an answer that a teacher shows to the course. */

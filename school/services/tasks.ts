@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isDeepStrictEqual } from 'node:util';
 import { courseOf, nameIn } from '../course';
 import { EVENT } from '../eventCodes';
 import { paths } from '../prefixes';
@@ -32,6 +33,30 @@ export const taskOn = ({ tasks }: School, { id }: { id: string }) => tasks.find(
 /** The questions of a question set; a new one has none. */
 export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
+
+type Question = Paper['questions'][number];
+const itemsOf = ({ answer_items }: Question): { value?: unknown }[] =>
+  Array.isArray(answer_items) ? answer_items : [];
+/** The keys by which answers know the choices of a question. */
+export const keysOf = ({ keys }: Paper, question: Question) =>
+  keys?.[String(question.id)] ?? itemsOf(question).map(({ value }) => String(value));
+/** The same for a changed question: a choice keeps its key if it was moved, or its text corrected. */
+function keysAfter(paper: Paper, question: Question) {
+  const before = paper.questions.find(({ id }) => id === question.id) ?? {};
+  const keys = keysOf(paper, before);
+  const left = itemsOf(before).map((item, place) => ({ item, place, key: keys[place] }));
+  const take = (isSame: (choice: (typeof left)[number]) => boolean) => {
+    const at = left.findIndex(isSame);
+    return at < 0 ? undefined : left.splice(at, 1)[0]?.key;
+  };
+  const items = itemsOf(question);
+  // If some were deleted, another one may now stand at the place of a choice.
+  const isFewer = items.length < left.length;
+  return items
+    .map((item, at) => take((choice) => choice.place === at && isDeepStrictEqual(choice.item, item)))
+    .map((key, at) => key ?? take(({ item }) => isDeepStrictEqual(item, items[at])))
+    .map((key, at) => key ?? take(({ place }) => place === at && !isFewer) ?? randomUUID());
+}
 
 export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= instant();
 
@@ -205,7 +230,11 @@ function change(call: Caller, wanted: Wanted, settings: Partial<Task>) {
   if (settings.mark_mode && settings.mark_mode !== task.mark_mode)
     for (const done of task.done) Object.assign(done, { marks: undefined, marks_by: undefined });
   const before = peopleFor(call.school, task);
-  return announce(call, EVENT.taskChanged, Object.assign(task, settings), before);
+  const inTime = isOver(task) ? [] : task.sheets;
+  Object.assign(task, settings);
+  // The new end may have passed already: what has been written until now was still in time.
+  for (const sheet of inTime) if (sheet.written_at > task.end_time) sheet.written_at = task.end_time;
+  return announce(call, EVENT.taskChanged, task, before);
 }
 
 /** Settings that the tasks of MOOC courses don't have. Elsewhere a request without one of them is wrong. */
@@ -422,8 +451,9 @@ export const taskService = service(paths.baseApi_inner, 'ov', {
       (node) => node.quote_id === paper_id && node.group_id === group_id && node.del !== DELETED,
     );
     if (!isThere) refuse(50015, 'no such paper');
-    const changed = { ...paperOf(school, paper_id), questions };
-    school.papers = [...school.papers.filter(({ id }) => id !== paper_id), changed];
+    const paper = paperOf(school, paper_id);
+    const keys = Object.fromEntries(questions.map((question) => [question.id, keysAfter(paper, question)]));
+    school.papers = [...school.papers.filter(({ id }) => id !== paper_id), { ...paper, questions, keys }];
   }),
   'GET survey/question/score/check': on({ group_id: text, paper_id: text }, ({ school, fields }) => {
     const { questions } = paperOf(school, fields.paper_id);

@@ -173,6 +173,42 @@ test('an open answer sheet follows its end while a student writes, and its total
   await expect(webPage(student).getByText('总分')).toHaveCount(0);
 });
 
+test('an open answer sheet follows corrected questions, and closes while its start is moved', async ({
+  signedIn,
+  school,
+}) => {
+  test.slow();
+  const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
+  await Promise.all([enterCourse(teacher), enterCourse(student)]);
+  await student.getByText('作业任务').click();
+  await student.getByRole('button', { name: '第一次作业' }).click();
+  const choice = (name: string) => webPage(student).getByRole('radio', { name, exact: true });
+  await choice('2').check();
+  await webPage(student).getByRole('textbox').fill('越来越近');
+
+  await teacher.getByRole('button', { name: '第一章 函数与极限', exact: true }).click();
+  await choose(teacher, '第一次作业', '问答编辑');
+  await webPage(teacher).getByRole('button', { name: /^1\. / }).click();
+  await webPage(teacher).getByRole('textbox', { name: '选项B' }).click();
+  await teacher.keyboard.press('End');
+  await teacher.keyboard.type('.');
+  await expect(choice('2.')).toBeChecked();
+  await webPage(teacher).getByRole('button', { name: '删除选项A' }).click();
+  await webPage(student).getByRole('textbox').blur();
+  await expect(choice('1')).toHaveCount(0);
+  await expect(choice('2.')).toBeChecked();
+
+  const moveStart = (days: number) =>
+    school.change('tasks', 'task-math-homework', {
+      start_time: new Date(Date.now() + days * 86_400_000).toISOString(),
+    });
+  await moveStart(1);
+  await expect(webPage(student).getByText('答题将于')).toBeVisible();
+  await moveStart(0);
+  await expect(webPage(student).getByRole('textbox')).toHaveValue('越来越近');
+  await expect(choice('2.')).toBeChecked();
+});
+
 test('a student goes on with an answer on another device, and on the first one again', async ({ signedIn }) => {
   test.slow();
   const [phone, computer] = await Promise.all([signedIn(STUDENT), signedIn(STUDENT)]);
