@@ -1,3 +1,4 @@
+import { courseOf, timeFlag } from './course';
 import { refuse } from './refusal';
 import type { School } from './school';
 import type { Call, Caller } from './service';
@@ -31,6 +32,13 @@ export const isTeaching = (role: number) => TEACHES.includes(role);
 export const teaches = (caller: Caller, group_id: string) => isTeaching(roleIn(caller, group_id));
 /** Students and visitors see only what has been opened to them. */
 export const seesAll = (role: number) => role !== ROLE.student && role !== ROLE.visitor;
+const OVER = 3;
+const CONTENT = 1;
+/** Whether a course is over, and its teachers have closed its content to students like the caller. */
+export const isClosedTo = (caller: Caller, group_id: string) =>
+  roleIn(caller, group_id) === ROLE.student &&
+  timeFlag(courseOf(caller.school, group_id)) === OVER &&
+  !caller.school.courseSettings.some((one) => one.group_id === group_id && one.can_watch_module.includes(CONTENT));
 /** Refuses everybody but the course's teachers and assistants. */
 export const needTeacher = (caller: Caller, group_id: string) => teaches(caller, group_id) || refuse(50001, '没有权限');
 /** Refuses people who only visit the course. */

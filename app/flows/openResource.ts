@@ -1,10 +1,15 @@
+import { hasEnded, mayWatch, WatchType } from '#/domain/courses';
+import { readDate } from '#/domain/dates';
 import { hasPreview, isAudioFile, isImageFile, isVideoFile } from '#/domain/files';
-import type { Course, Role } from '#/domain/records';
+import type { Course, ResourceNode, Role } from '#/domain/records';
 import { judgeRoleHasCourseOperationWeight, judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
 import { isPublished, TaskType } from '#/domain/tasks';
 import { NodeType } from '#/domain/tree';
+import { askChoice, confirmButton } from '#/feedback/dialog';
 import { toastNoViewer } from '#/feedback/resources';
+import { HomeApi } from '#/net/api';
 import { localPath } from '#/net/localPath';
+import { schoolNow } from '#/platform/clock';
 import { localPage } from '#/platform/localPage';
 import { push } from '#/session/navigation';
 import type { OpenedResource, Resource } from '#/session/routes';
@@ -93,6 +98,37 @@ const fileViewers: [is: typeof isVideoFile, Viewer][] = [
 
 const viewerOf = ({ type = 0, name = '', mimetype }: Resource) =>
   type === NodeType.file ? fileViewers.find(([is]) => is(name, mimetype))?.[1] : viewers[type];
+
+/** The screens of these types show the start time themselves. */
+const SHOW_OWN_START_TIME: number[] = [NodeType.questions, NodeType.discussion];
+
+/** Waits until the user has read the reason: the scanner reads no codes below the dialog. */
+async function refuse(title: string, reason: string) {
+  await askChoice(title, reason, [[confirmButton('确定'), true]]);
+  return false;
+}
+
+/**
+ * Whether the user may open a resource of a course, or a task on it, now. Students can't before the task begins, nor
+ * after the end of a course whose teachers have closed its content: a dialog says so, if `isWanted` is still true.
+ */
+export async function mayOpen(
+  { type = 0, start_time }: Partial<Pick<ResourceNode, 'type' | 'start_time'>>,
+  role: Role,
+  course: Partial<Course>,
+  isWanted: () => boolean,
+) {
+  if (role !== STUDENT) return true;
+  if (hasEnded(course, schoolNow())) {
+    const answer = await HomeApi.groupFiledSetting({ group_id: course.id ?? '' });
+    if (!answer?.success || !isWanted()) return false;
+    if (!mayWatch(WatchType.content, role, course, answer.data?.end_setting ?? {}, schoolNow()))
+      return refuse('无权限', '课程结束后，教师关闭了对课程内容的访问');
+  }
+  const start = start_time && !SHOW_OWN_START_TIME.includes(type) ? readDate(start_time) : undefined;
+  if (!start?.isAfter(schoolNow())) return true;
+  return refuse('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`);
+}
 
 type Place = { isSub?: boolean; isMooc?: boolean; course?: Course };
 

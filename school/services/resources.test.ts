@@ -36,6 +36,25 @@ test('a hidden resource can be read, but not copied, while a live class plays it
   expect(read(MING)).toEqual(refused);
 });
 
+test('after the end of a course, its students can open resources only if its teachers allow it', () => {
+  const school = openSchool();
+  const math = school.courses.find(({ id }) => id === 'math');
+  const setting = school.courseSettings.find(({ group_id }) => group_id === 'math');
+  const film = { group_id: 'math', node_id: 'math-film' };
+  const read = (who: string) => request(school, who, 'GET resource/queryResource', film);
+  const mayScan = () => request(school, MING, 'GET resource/qrcode/permission', film);
+  school.liveClasses = [];
+  Object.assign(setting ?? {}, { can_watch_module: [2] });
+  expect(read(MING)).toMatchObject({ id: 'math-film' });
+  Object.assign(math ?? {}, { end_time: '2020-01-01 00:00:00' });
+  expect(read(MING)).toBe('no permission');
+  expect(mayScan()).toMatchObject({ is_can_access: false });
+  expect(read(TEACHER)).toMatchObject({ id: 'math-film' });
+  Object.assign(setting ?? {}, { can_watch_module: [1] });
+  expect(read(MING)).toMatchObject({ id: 'math-film' });
+  expect(mayScan()).toMatchObject({ is_can_access: true });
+});
+
 test('copies of a folder leave out what was deleted in it', () => {
   const school = openSchool();
   const ask = (path: string, fields: object) => request(school, TEACHER, path, fields);

@@ -6,7 +6,7 @@ import { daysFromNow } from '../records/courses';
 import { newResource, type ResourceNode } from '../records/resources';
 import { onResource, type Task } from '../records/tasks';
 import { refuse } from '../refusal';
-import { needReader, needTeacher, type Reader, ROLE, rank, roleIn, seesAll, studentsOf } from '../rights';
+import { isClosedTo, needReader, needTeacher, type Reader, ROLE, rank, roleIn, seesAll, studentsOf } from '../rights';
 import { type Caller, on, service } from '../service';
 import { anyText, flag, number, oneOf, optional, record, text } from '../shapes';
 import {
@@ -59,6 +59,7 @@ export function readable(caller: Reader, node_id: string, played?: string[]) {
   const { group_id, del, subgroup_groups_id } = node;
   if (del === DELETED || subgroup_groups_id) return refuse(50015, 'resource is not exist');
   needReader(caller, group_id);
+  if (isClosedTo(caller, group_id) && !played?.includes(node_id)) refuse(50001, 'no permission');
   return seenBy(caller, group_id, played)(node)[0] ?? refuse(50001, 'no permission');
 }
 
@@ -164,7 +165,8 @@ export const resourceService = service(paths.baseApi_inner, 'ov', {
     const role = roleIn(call, group_id);
     const node = nodeIn(liveTree(call.school, { group_id }), node_id);
     const is_in_group = role !== ROLE.visitor;
-    return { is_can_access: is_in_group && seenBy(call, group_id)(node).length > 0, roles: [role], is_in_group };
+    const is_can_access = is_in_group && !isClosedTo(call, group_id) && seenBy(call, group_id)(node).length > 0;
+    return { is_can_access, roles: [role], is_in_group };
   }),
   'POST resource/history/user/view': on({ ...ofCourse, resource_id: text }, (call) => {
     const { school, me, fields } = call;

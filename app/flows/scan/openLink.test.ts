@@ -67,6 +67,19 @@ test('a resource opens in the role that the user has in its course, and with tha
   });
 });
 
+test.each<[string, object, object, string, string?]>([
+  ['of a course that is over and closed', { end_time: days(-1) }, {}, '课程结束后，教师关闭了对课程内容的访问'],
+  ['of a task that has not begun', {}, { start_time: days(1) }, '任务开始时间：'],
+])('a student can not open the resource %s by its link', async (_, course, task, reason) => {
+  await school.fail('group/queryGroup/math', { body: { success: true, data: { id: 'math', ...course } } });
+  await school.fail('group/filed/setting', { body: { success: true, data: { end_setting: {} } } });
+  await school.change('resources', 'math-film', task);
+  const { opensNothing } = await scan('13800000011', 'mycourse/math/resource/math-root/math-film');
+  const { content } = await waitUntil(({ home }) => home.alertDialog.visible && home.alertDialog);
+  expect(content).toContain(reason);
+  expect(opensNothing()).toBe(true);
+});
+
 test.each([
   ['mynote/sharing/doc-list', 'ta_node/queryNodeAnyway'],
   ['mynote/sharing/doc-reading', 'ta_node/shared'],

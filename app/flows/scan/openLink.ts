@@ -11,7 +11,7 @@ import { schoolNow } from '#/platform/clock';
 import { dispatchAsync, readState } from '#/session/session';
 import { queryResourceAnywayInfo } from '../files';
 import { openShared } from '../openDocument';
-import { goToGroupFileDesc } from '../openResource';
+import { goToGroupFileDesc, mayOpen } from '../openResource';
 
 /** The path segments of an address after `mark`. */
 const segmentsAfter = (mark: string, link: string) =>
@@ -67,9 +67,11 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   if (!found?.success || !isWanted()) return;
   const { data: course } = found;
   // With several roles, the highest one counts.
-  const [role] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
+  const [highest] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
+  const role = (is_in_group && highest) || VISITOR;
+  if (!(await mayOpen(node.data, role, course, isWanted))) return;
   const item = { ...node.data, paper_id: node.data.quote_id };
-  goToGroupFileDesc(item, (is_in_group && role) || VISITOR, { course, isMooc: course.course_property === MOOC });
+  goToGroupFileDesc(item, role, { course, isMooc: course.course_property === MOOC });
 }
 
 /** Opens a scanned document or resource. Returns what was scanned, so that the screen can handle other codes itself. */

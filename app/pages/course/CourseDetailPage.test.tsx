@@ -55,6 +55,20 @@ test.each([
   await waitUntil(({ im }) => im.playCourseware.node_id === 'math-quiz');
 });
 
+test('after the end of its course, a live class can only be entered by its teacher, to end it', async () => {
+  await school.change('courses', 'math', { end_time: '2020-01-01 00:00:00' });
+  await school.change('liveClasses', 'class-1', { creator: '1002' });
+  const { press } = await openCourse('13800000001', 'math');
+  await press('进入课堂');
+  await waitForToast('课程已经结课，不允许操作');
+  expect(getRouter().name).toBe('courseDetail');
+  await school.change('liveClasses', 'class-1', { creator: '1001' });
+  dispatch(HomeActions.setLiveClass({}));
+  await press('进入课堂');
+  await waitUntil(() => getRouter().name === 'courseTeacherClass');
+  expect(getRouter().params).toMatchObject({ isPreview: false });
+});
+
 test.each<[string, string | null, () => void]>([
   ['while the live class runs', null, () => markStale()],
   [

@@ -46,7 +46,7 @@ export default function CourseNoticeDetailPage({ route }: NativeStackScreenProps
   return (
     <PageContainer busy={busy}>
       <Header title="课程公告">
-        {mode === 'edit' && mayEdit && item && (
+        {mayEdit && item && (
           <IconButton
             icon="disk_delete"
             label="删除公告"

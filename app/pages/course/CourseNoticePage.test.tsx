@@ -121,6 +121,21 @@ test('no announcement can be published in an ended course', async () => {
   expect(await sent('announcement/v2')).toEqual([]);
 });
 
+test('in an ended course, a teacher can only read and delete announcements', async () => {
+  const { screen, press } = await open(...TEACHER, { end_time: '2020-01-01 00:00:00' });
+  await press('课程公告');
+  await screen.findByText('课程公告（2）');
+  await press('添加公告');
+  await waitForToast('课程已经结课，不允许操作');
+  expect(getRouter().name).toBe('courseNotice');
+  await press('第一次作业已经发布，请在两周内完成。');
+  await waitUntil(() => getRouter().name === 'courseNoticeDetail');
+  expect(screen.queryByPlaceholderText('请输入公告...')).toBeNull();
+  await press('删除公告');
+  await press('确定');
+  await screen.findByText('课程公告（1）');
+});
+
 test('a student can only read; a list that fails to load can be retried', async () => {
   const content = JSON.stringify({ blocks: [{ text: '周三停课' }, { text: '周四补课' }] });
   await school.change('announcements', 'announcement-2', { content });

@@ -5,15 +5,18 @@ import { formatDate } from '#/domain/dates';
 import { EventCode } from '#/domain/records';
 import { translateRichText } from '#/domain/richText';
 import { judgeRoleHasCourseOperationWeight } from '#/domain/roles';
+import { judgeGroupIsEnd } from '#/feedback/courses';
 import { HomeApi } from '#/net/api';
 import { mapData } from '#/net/response';
 import { useCourseId } from '#/parts/course/useCourseId';
 import { push } from '#/session/navigation';
+import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 
 /** The announcements of the current course, latest first. */
 export default function CourseNoticePage() {
   const group_id = useCourseId();
+  const course = useSelector(({ home }: RootState) => home.course);
   const mayEdit = judgeRoleHasCourseOperationWeight(useSelector(userRoleSelector));
   const {
     rows: notices,
@@ -36,7 +39,10 @@ export default function CourseNoticePage() {
             icon="add"
             label="添加公告"
             size={sizes.BigMoreIcon}
-            onPress={() => push('courseNoticeDetail', { mode: 'add', latest: notices[0]?.id, title: '课程公告-添加' })}
+            onPress={() => {
+              if (judgeGroupIsEnd(course)) return;
+              push('courseNoticeDetail', { mode: 'add', latest: notices[0]?.id, title: '课程公告-添加' });
+            }}
           />
         )}
       </Header>
@@ -52,9 +58,10 @@ export default function CourseNoticePage() {
             lines={index === 0 ? 0 : 1}
             text={formatDate(item.created_at)}
             control={null}
-            onPress={() =>
-              push('courseNoticeDetail', { item, mode: mayEdit ? 'edit' : 'preview', title: '课程公告详情' })
-            }
+            onPress={() => {
+              const mode = mayEdit && !judgeGroupIsEnd(course) ? 'edit' : 'preview';
+              push('courseNoticeDetail', { item, mode, title: '课程公告详情' });
+            }}
           />
         )}
       />

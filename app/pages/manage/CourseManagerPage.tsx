@@ -18,12 +18,13 @@ import { userRoleSelector } from '#/state/selectors';
 export default function CourseManagerPage({ route }: NativeStackScreenProps<Routes, 'courseManager'>) {
   const { item } = route.params;
   const role = useSelector(userRoleSelector);
+  const course = useSelector(({ home }: RootState) => home.course);
   const setting = useSelector(({ home }: RootState) => home.teamFiledSetting);
   // Loaded early for the settings page, which shows it.
   useEffect(() => dispatch(HomeActions.getCourseOutline({ group_id: item.id })), [item.id]);
 
   const openMembers = () => {
-    if (!judgeCanWatch(WatchType.members, role, item, setting)) return;
+    if (!judgeCanWatch(WatchType.members, role, course, setting)) return;
     const page = item.course_property === MOOC ? 'courseMoocClass' : 'courseClass';
     push(page, { title: '成员', point: course_member_point() });
   };

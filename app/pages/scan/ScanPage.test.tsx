@@ -1,6 +1,7 @@
 import { CameraView, scanFromURLAsync } from 'expo-camera';
 import { launchImageLibraryAsync } from 'expo-image-picker';
 import { storage } from '#/platform/storage';
+import { wait } from '#/platform/wait';
 import { push } from '#/session/navigation';
 import type { RootState } from '#/state';
 import { openApp, openScreenNames, startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
@@ -130,13 +131,18 @@ test('a student checks in to the class', async () => {
   expect(await school.requests('register/sign')).toHaveLength(1);
 });
 
-test('a user signs in on the web by scanning; after cancelling, the page scans again', async () => {
-  const { press, scan } = await openScanner('13800000001');
+test('a user signs in on the web by scanning; after cancelling, the code opens only once it was out of sight', async () => {
+  const pause = 300;
+  const { press, scan } = await openScanner('13800000001', (time) => shortenTimeouts(time, pause));
   const isConfirming = () => openScreenNames() === 'root,scan,scanLogin';
   await scan(webSignInCode, isConfirming);
   await press('取消登录');
   await waitForToast('取消登录成功');
   await waitUntil(() => openScreenNames() === 'root,scan');
+  const stillSeen = Date.now() + 3 * pause;
+  await scan(webSignInCode, () => Date.now() > stillSeen);
+  expect(await school.requests('scanLoginCodeConfirm')).toHaveLength(1);
+  await wait(2 * pause);
   await scan(webSignInCode, showsToast('二维码已失效，请刷新后重试'));
 
   await school.change('webSignIns', 'web-1', { state: 'open' });

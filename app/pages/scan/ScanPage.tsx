@@ -49,7 +49,22 @@ export default function ScanPage() {
     const start = () => setShowCamera(true);
     void cameraScanDialog(start, start);
   }, []);
-  useFocusEffect(resumeScanning);
+  const lastRead = useRef('');
+  /** What the user has just come back from. Its code opens nothing until it has been out of sight for a while. */
+  const ignored = useRef('');
+  const startForgetting = useTimeout();
+  const ignore = (text: string) => {
+    ignored.current = text;
+    startForgetting(() => {
+      ignored.current = '';
+    }, RESCAN_DELAY_MS);
+  };
+  useFocusEffect(
+    useLatestCallback(() => {
+      resumeScanning();
+      ignore(lastRead.current);
+    }),
+  );
 
   const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
@@ -83,6 +98,7 @@ export default function ScanPage() {
   const onRead = async (text: string) => {
     if (isHandling.current) return;
     isHandling.current = true;
+    lastRead.current = text;
     Vibration.vibrate(200);
     const scanned = await openScanned(text, currentScreen().isOnTop);
     if (scanned.kind === 'code') return handleCode(scanned.code);
@@ -91,12 +107,13 @@ export default function ScanPage() {
     resumeScanning();
   };
 
+  const onCamera = (text: string) => (text && text === ignored.current ? ignore(text) : void onRead(text));
   const readPicture = () => void scanFromAlbum((text) => void onRead(text));
 
   return (
     <PageContainer style={styles.page}>
       {showCamera && isFocused && (
-        <CustomCamera onReadCode={(text) => void onRead(text)} onAlbum={readPicture}>
+        <CustomCamera onReadCode={onCamera} onAlbum={readPicture}>
           <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
         </CustomCamera>
       )}

@@ -20,6 +20,7 @@ import { judgeGroupIsEnd } from '#/feedback/courses';
 import { loadSchemas } from '#/parts/subgroup/loadSchemas';
 import { push } from '#/session/navigation';
 import type { Routes } from '#/session/routes';
+import { readState } from '#/session/session';
 import type { RootState } from '#/state';
 import { userRoleSelector } from '#/state/selectors';
 import { SchemaCard } from './SchemaCard';
@@ -48,7 +49,8 @@ export default function CourseSubgroupPage({ route }: NativeStackScreenProps<Rou
     });
   };
   const add = () => {
-    if (!judgeGroupIsEnd(course)) push('courseGroupAdd', { item: course, title: '添加小组方案' });
+    if (!judgeGroupIsEnd(readState(({ home }) => home.course)))
+      push('courseGroupAdd', { item: course, title: '添加小组方案' });
   };
 
   return (

@@ -90,12 +90,14 @@ test.each<{ what: string; id: string; isDone: boolean; event: CourseEvent }>([
   await shows(isDone);
 });
 
-test('after the end of a course, students can open its tasks only if they may see its content', async () => {
+test('students can not open the tasks of a course that is over and closed, until it is opened again', async () => {
+  const closed = { success: true, data: { end_setting: { can_watch_module: [2] } } };
+  await school.fail('group/filed/setting', { body: closed, times: 9 });
   const { screen, user } = await openTasks(student, { end_time: yesterday });
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
   await screen.findByText('课程结束后，教师关闭了对课程内容的访问');
   await user.press(screen.getByText('确定'));
-  dispatch(HomeActions.setTeamFiledSetting({ can_watch_module: [1] }));
+  dispatch(HomeActions.setCourse({ id: 'math', role: 1 }));
   await user.press(await screen.findByRole('button', { name: '第一次作业' }));
   await waitUntil(() => getRouter().name === 'courseQAWeb');
 });

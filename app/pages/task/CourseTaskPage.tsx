@@ -5,12 +5,10 @@ import { useSelector } from 'react-redux';
 import { HomeActions } from '#/actions';
 import { colors, sizes } from '#/assets/theme';
 import { Header, IconButton, PageContainer, Remark, SearchBar, useQuery } from '#/components';
-import { MOOC, WatchType } from '#/domain/courses';
+import { MOOC } from '#/domain/courses';
 import { EventCode, type Task } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { SHOWCASE, taskMoocTabs, taskTabs } from '#/domain/taskList';
-import { judgeCanWatch } from '#/feedback/courses';
-import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { useAsCurrentCourse } from '#/parts/course/home/useAsCurrentCourse';
 import { openTask, showTaskArchive } from '#/parts/task/openTask';
 import { TaskFilterBar } from '#/parts/task/TaskFilterBar';
@@ -18,18 +16,12 @@ import { TaskListView } from '#/parts/task/TaskListView';
 import { useTaskFilter } from '#/parts/task/useTaskFilter';
 import { withResources } from '#/parts/task/withResources';
 import type { Routes } from '#/session/routes';
-import { dispatchAsync, readState } from '#/session/session';
+import { dispatchAsync } from '#/session/session';
 import { taskListSelector, userRoleSelector } from '#/state/selectors';
 import { ExcellentAnswerList } from './ExcellentAnswerList';
 
 const loadTasks = ({ group_id }: { group_id: string }) =>
   withResources(group_id, dispatchAsync(HomeActions.getTaskNotices({ group_id })));
-
-/** Also loads what students may see after the end of the course, which its home page has not done here. */
-async function loadWithSetting(course: { group_id: string }) {
-  const setting = await dispatchAsync(HomeActions.getTeamFiledSetting(course));
-  return setting?.success ? loadTasks(course) : setting;
-}
 
 type CourseTaskPageProps = NativeStackScreenProps<Routes, 'courseTask' | 'courseMoocTask'>;
 
@@ -44,11 +36,11 @@ function TasksFromMessage(props: CourseTaskPageProps) {
 }
 
 function Tasks({ route: { name, params } }: CourseTaskPageProps) {
-  const { item: course, fromMessage } = params;
+  const { item: course } = params;
   const isMooc = name === 'courseMoocTask' || course.course_property === MOOC;
   const loginRole = useSelector(userRoleSelector);
   const pager = useQuery(
-    fromMessage ? loadWithSetting : loadTasks,
+    loadTasks,
     { group_id: course.id },
     // One student may hand in for a whole group.
     { staleOn: [EventCode.subgroupTaskFinished], group_id: course.id },
@@ -59,13 +51,10 @@ function Tasks({ route: { name, params } }: CourseTaskPageProps) {
   // Stable callbacks, so that rows only render again when they change.
   const open = useCallback(
     (task: Task) => {
-      const settings = readState(({ home }) => home.teamFiledSetting);
       const refresh = () => void loadTasks({ group_id: course.id });
-      if (judgeCanWatch(WatchType.content, loginRole, course, settings))
-        return void openTask(task, { role: loginRole, isMooc, refresh });
-      showAlertDialog('无权限', '课程结束后，教师关闭了对课程内容的访问', [confirmButton('确定')]);
+      void openTask(task, { role: loginRole, isMooc, refresh });
     },
-    [course, loginRole, isMooc],
+    [course.id, loginRole, isMooc],
   );
   const showArchive = useCallback((task: Task) => showTaskArchive(task, loginRole, { isMooc }), [loginRole, isMooc]);
   const remark = loginRole !== STUDENT && (

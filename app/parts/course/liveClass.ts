@@ -3,7 +3,7 @@ import { MAX_LIVE_CLASS_SIZE } from '#/domain/classes';
 import { OUTSIDE } from '#/domain/classroom';
 import { readDate } from '#/domain/dates';
 import type { Course } from '#/domain/records';
-import { judgeRoleIsPreviewWeight, STUDENT } from '#/domain/roles';
+import { judgeRoleHasCourseOperationWeight, STUDENT } from '#/domain/roles';
 import { class_enter_to_course_point } from '#/domain/trackingPoints';
 import { rootOf } from '#/domain/tree';
 import { toastNoClass } from '#/feedback/classroom';
@@ -84,7 +84,6 @@ export async function startClass(item: Course) {
  * even their own class.
  */
 export async function enterClass(item: Course) {
-  if (judgeGroupIsEnd(item)) return;
   const screen = currentScreen();
   // The event about it may have been missed.
   const load = () => dispatchAsync(HomeActions.getOpenCourse({ group_id: item.id, is_in_course: OUTSIDE }));
@@ -93,9 +92,11 @@ export async function enterClass(item: Course) {
   const { liveClass } = readState(({ home }) => home);
   if (!liveClass.id) return isAnswered && toastNoClass();
   const role = readState(userRoleSelector);
+  const { creator } = liveClass;
+  const isTeacher = judgeRoleHasCourseOperationWeight(role) && creator !== undefined && isMe(creator);
+  // Its teacher still has to end it.
+  if (!isTeacher && judgeGroupIsEnd(item)) return;
   const params = { item, role, title: `${item.name}-课堂` };
   if (role === STUDENT) return push('courseStudentClass', params);
-  const { creator } = liveClass;
-  const isPreview = judgeRoleIsPreviewWeight(role) || !creator || !isMe(creator);
-  push('courseTeacherClass', { ...params, isPreview });
+  push('courseTeacherClass', { ...params, isPreview: !isTeacher });
 }

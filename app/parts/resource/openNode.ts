@@ -1,29 +1,15 @@
-import { readDate } from '#/domain/dates';
 import { hasPreview } from '#/domain/files';
 import type { Course, ResourceNode, Role } from '#/domain/records';
-import { STUDENT } from '#/domain/roles';
 import { NodeType } from '#/domain/tree';
-import { confirmButton, showAlertDialog } from '#/feedback/dialog';
 import { withSpinner } from '#/feedback/toast';
-import { goToGroupFileDesc } from '#/flows/openResource';
+import { goToGroupFileDesc, mayOpen } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { isExplicitRefusal } from '#/net/response';
-import { schoolNow } from '#/platform/clock';
 import { currentScreen } from '#/session/navigation';
-
-/** The screens of these types show the start time themselves. */
-const SHOW_OWN_START_TIME: number[] = [NodeType.questions, NodeType.discussion];
+import { readState } from '#/session/session';
 
 /** A node, or a task on one. */
 type Openable = Omit<ResourceNode, 'parent_id'> & { url?: string };
-
-function warnIfNotStarted({ start_time, type }: Openable, role: Role) {
-  if (!start_time || role !== STUDENT || SHOW_OWN_START_TIME.includes(type ?? 0)) return false;
-  const start = readDate(start_time);
-  if (!start.isAfter(schoolNow())) return false;
-  showAlertDialog('任务尚未开始', `任务开始时间：${start.format('YYYY-MM-DD HH:mm:ss')}`, [confirmButton('确定')]);
-  return true;
-}
 
 type Opening = {
   role: Role;
@@ -56,8 +42,10 @@ async function checkAccess(node: Openable, isSub: boolean): Promise<Openable | u
 
 /** Opens a resource in its viewer. Not for folders. */
 export async function openNode(node: Openable, { role, isSub = false, isMooc, course, refresh, onOpen }: Opening) {
-  if (warnIfNotStarted(node, role)) return;
   const screen = currentScreen();
+  // A sub-group's own resources are no content of the course.
+  const contentOf = isSub ? {} : (course ?? readState(({ home }) => home.course));
+  if (!(await withSpinner(() => mayOpen(node, role, contentOf, screen.isOnTop)))) return;
   const resource = await withSpinner(() => checkAccess(node, isSub));
   if (!resource) return refresh();
   if (!screen.isOnTop()) return;

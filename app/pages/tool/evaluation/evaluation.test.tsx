@@ -49,6 +49,15 @@ test('a form is saved when it closes, and submitted once', async () => {
   await waitForToast('参评者评价结果已提交，不允许重复提交');
 });
 
+test('a form without criteria can not be submitted', async () => {
+  const empty = { code: 200, result: { templateContentList: [] } };
+  await school.fail('evaluation/templateSystem', { body: empty });
+  const { screen, press } = await openAs('13800000011', 1);
+  await press('去评教');
+  await screen.findByText('暂无评分项，还不能提交');
+  expect(screen.queryByRole('button', { name: '提交' })).toBeNull();
+});
+
 test('a score that was cleared is not sent', async () => {
   const { screen, user, press } = await openAs('13800000011', 1);
   await press('去评教');

@@ -4,8 +4,10 @@ import { AppIcon, Header, Label, LinkTag, PageContainer, PagedList, Title, useQu
 import { getFileIconByType } from '#/domain/files';
 import type { RecommendedResource } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
-import { goToGroupFileDesc } from '#/flows/openResource';
+import { withSpinner } from '#/feedback/toast';
+import { goToGroupFileDesc, mayOpen } from '#/flows/openResource';
 import { useCourseId } from '#/parts/course/useCourseId';
+import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
 import { userRoleSelector } from '#/state/selectors';
 import { getResourceRecommend } from './getResourceRecommend';
@@ -28,8 +30,16 @@ export default function CourseResRecomPage() {
   );
 }
 
+async function open(resource: RecommendedResource) {
+  const screen = currentScreen();
+  const { course } = readState(({ home }) => home);
+  if (!(await withSpinner(() => mayOpen(resource, readState(userRoleSelector), course, screen.isOnTop)))) return;
+  // With the role of a student, whatever the user's own role is.
+  goToGroupFileDesc({ ...resource, paper_id: resource.quote_id }, STUDENT);
+}
+
 function RecommendedCard(resource: RecommendedResource) {
-  const { type, name, mimetype, quote_id, knowledges = [] } = resource;
+  const { type, name, mimetype, knowledges = [] } = resource;
   const { icon, color } = getFileIconByType(type, name, mimetype);
   const Icon = AppIcon[icon];
   return (
@@ -38,8 +48,7 @@ function RecommendedCard(resource: RecommendedResource) {
         <Icon size={sizes.BigIcon} color={color} />
         <Label tinted text="推荐" />
         <Title title={name} numberOfLines={1} style={styles.name} />
-        {/* Opens with the role of a student, whatever the user's own role is. */}
-        <LinkTag text="点击查看" onPress={() => goToGroupFileDesc({ ...resource, paper_id: quote_id }, STUDENT)} />
+        <LinkTag text="点击查看" onPress={() => void open(resource)} />
       </View>
       <View style={styles.panel}>
         {knowledges.map(({ id, title }) => (
