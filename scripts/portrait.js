@@ -34,7 +34,7 @@ const options = {
   minify: true,
   charset: 'utf8',
   jsx: 'automatic',
-  target: ['chrome87', 'safari15'],
+  target: ['es2019', 'chrome87', 'safari15'],
   define: { 'process.env.NODE_ENV': '"production"' },
   logLevel: 'error',
   logLimit: 5,

@@ -4,6 +4,7 @@ export { AppColumn, useAppSize } from './basics/AppColumn';
 export { Badge } from './basics/Badge';
 export { BarButton, BottomBar } from './basics/BottomBar';
 export { BUTTON_SIZE, BUTTON_TYPE, Button } from './basics/Button';
+export { behindContent } from './basics/behindContent';
 export { browserOnly } from './basics/browserOnly';
 export { ClassButton } from './basics/ClassButton';
 export { CustomPressable } from './basics/CustomPressable';

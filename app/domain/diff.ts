@@ -108,7 +108,7 @@ function findChanges<T>(before: T[], now: T[], same?: (one: T, other: T) => bool
   const changes: Change[] = [];
   let [at, to] = [start, start];
   for (const { added, removed, count } of parts) {
-    const last = changes.at(-1);
+    const last = changes[changes.length - 1];
     const change = last?.to === at && last.end === to ? last : { from: at, to: at, start: to, end: to };
     if (!added) at += count;
     if (!removed) to += count;

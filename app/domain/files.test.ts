@@ -6,6 +6,7 @@ import {
   hasPreview,
   isAudioFile,
   isPdfFile,
+  isShowable,
   isVideoFile,
   nameWithTime,
 } from './files';
@@ -38,6 +39,19 @@ test.each([
   ['a packed file', getFileIconByType(6, '包.zip'), 'other_file'],
   ['an unknown resource', getFileIconByType(4, 'a.pdf'), 'other_file'],
 ])('icon of %s', (_, { icon }, expected) => expect(icon).toBe(expected));
+
+test.each([
+  ['a.rmvb', 'application/vnd.rn-realmedia', false],
+  ['a.ts', 'text/vnd.trolltech.linguist', false],
+  ['a.ts', 'video/mp2t', false],
+  ['a.mov', 'video/quicktime', true],
+  ['IMG_1.HEIC', '', false],
+  ['IMG_1.HEIC', 'image/heif', false],
+  ['a.png', 'image/png', true],
+  ['实验.dat', '', true],
+])('%s of the type "%s" can be shown in browsers: %s', (name, mimetype, expected) => {
+  expect(isShowable(name, mimetype)).toBe(expected);
+});
 
 test('an upload gets the MIME type of its extension', () => {
   expect(amendMimetype({ filename: 'A.DOCX', mimetype: 'application/zip' }).mimetype).toContain('wordprocessingml');

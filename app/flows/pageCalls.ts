@@ -6,6 +6,7 @@ import {
   type PageCall,
   type PastedPicture,
 } from '#/domain/pageCalls';
+import { checkShowable } from '#/feedback/pickFile';
 import { toast_fail } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { getApiPrefix } from '#/net/prefix';
@@ -32,7 +33,7 @@ async function fileOf(pasted: PastedPicture): Promise<PickedFile> {
 async function addPicture({ pasted }: CallPayload<'picture'>) {
   const { key: screen } = getRouter();
   const picked = await (pasted ? fileOf(pasted) : pickFromAlbum('photo'));
-  if (!picked || picked === 'cancelled') return;
+  if (!picked || picked === 'cancelled' || !checkShowable(picked)) return;
   if (picked.size >= MAX_PICTURE_BYTES) return void toast_fail('上传文件大小限制为10M');
   const stored = await whileUploading(picked.name, () => uploadFileToOss(picked.id ?? randomUuid(), picked), screen);
   if (!stored?.success) return void toast_fail('上传图片失败');

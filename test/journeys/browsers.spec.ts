@@ -55,6 +55,29 @@ test.describe('at a plain http address, as a phone opens it from a computer in i
   });
 });
 
+test('films and pictures that browsers cannot show are refused when they are picked', async ({ signedIn }) => {
+  const page = await signedIn(TEACHER);
+  await press(page, '我的文档');
+  for (const [name, mimeType] of [
+    ['实验.rmvb', 'application/vnd.rn-realmedia'],
+    ['IMG_1.HEIC', 'image/heif'],
+  ] as const) {
+    const choosing = page.waitForEvent('filechooser');
+    await press(page, '+新增', '本地上传');
+    const file = { name, mimeType, buffer: Buffer.from(name) };
+    await expectToast(page, '当前设备不支持该类文件的上传', async () => (await choosing).setFiles(file));
+    await page.getByText('当前设备不支持该类文件的上传').waitFor({ state: 'hidden' });
+  }
+});
+
+test('a browser that is too old for the app says so', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'findLastIndex'));
+  await page.goto('/');
+  await expect(page.locator('body')).toHaveText('浏览器版本过低，无法打开 Orvia\n请更新浏览器，或换用其他浏览器', {
+    useInnerText: true,
+  });
+});
+
 test('a reload restores the open screens, but not for another user', async ({ signedIn }) => {
   const page = await signedIn(TEACHER);
   await enterCourse(page);

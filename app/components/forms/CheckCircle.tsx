@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { browserOnly } from '../basics/browserOnly';
 import { CustomPressable } from '../basics/CustomPressable';
 import { touchSlop } from '../basics/touchSlop';
 
@@ -31,7 +32,7 @@ export function CheckCircle({
   const shape = (side: number) => ({ width: side, height: side, borderRadius: isCircle ? side : 0 });
   return (
     <View style={[styles.outline, shape(size), { borderWidth, borderColor: disabled || checked ? tint : color }]}>
-      {checked && <View style={[shape(innerSize), { backgroundColor: tint }]} />}
+      {checked && <View style={[styles.mark, shape(innerSize), { backgroundColor: tint }]} />}
     </View>
   );
 }
@@ -84,5 +85,7 @@ export function CheckCircleItem({
 const LINE_HEIGHT = 20;
 const styles = StyleSheet.create({
   outline: baseStyles.row_hc_vc,
+  // In high contrast, browsers draw no backgrounds.
+  mark: { ...browserOnly({ forcedColorAdjust: 'none' }) },
   item: { ...baseStyles.row_hsb_vc, gap: sizes.WarpInTextLineDistance },
 });

@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { sizes } from '#/assets/theme';
+import { checkShowable } from '#/feedback/pickFile';
 import { toast_fail, toast_info, toast_success } from '#/feedback/toast';
 import { whileUploading } from '#/feedback/uploads';
 import { storedFileAddress } from '#/flows/download';
@@ -58,7 +59,7 @@ export function ImagePickerGrid<P extends Picture>({
   const add = async () => {
     if (selectImages.length + pendingUploads.current >= maxNum) return toast_info(`上传图片最多${maxNum}张`);
     const picked = await pickFromAlbum(type);
-    if (!picked || picked === 'cancelled') return;
+    if (!picked || picked === 'cancelled' || !checkShowable(picked)) return;
     if (fileLimit !== null && picked.size >= fileLimit * 1024 * 1024)
       return toast_fail(`上传文件大小限制为${fileLimit}M`);
     pendingUploads.current++;

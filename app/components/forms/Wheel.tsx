@@ -53,7 +53,8 @@ export function Wheel({ label, items, index, onChange }: WheelProps) {
   };
   return (
     <View
-      style={styles.column}
+      // Where the browser enlarges texts, a year needs more room than a month.
+      style={[styles.column, { flex: items.at(-1)?.length }]}
       accessible
       role="slider"
       aria-label={label}
@@ -106,7 +107,7 @@ export const WheelHighlight = () => (
 );
 
 const styles = StyleSheet.create({
-  column: { flex: 1, height: ROW_HEIGHT * VISIBLE_ROWS },
+  column: { height: ROW_HEIGHT * VISIBLE_ROWS },
   items: { paddingVertical: (ROW_HEIGHT * (VISIBLE_ROWS - 1)) / 2 },
   item: { ...baseStyles.row_hc_vc, height: ROW_HEIGHT, ...browserOnly({ scrollSnapAlign: 'center' }) },
   pale: { flex: 1, backgroundColor: 'rgba(255, 255, 255, 0.6)' },

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
+import { behindContent } from '../basics/behindContent';
 import { CustomPressable } from '../basics/CustomPressable';
 import { Desc, MainTitle, Title } from '../basics/Text';
 import { CheckCircle } from '../forms/CheckCircle';
@@ -85,10 +86,9 @@ export function Row({
   const Heading = isBold ? MainTitle : Title;
   return (
     <View style={[styles.row, style, pressed && styles.pressed]}>
-      {/* Behind the content instead of around it, since buttons can't be nested. */}
       {(onPress || onLongPress) && (
         <CustomPressable
-          style={StyleSheet.absoluteFill}
+          style={behindContent}
           aria-label={title}
           {...(checked !== undefined && { role: 'checkbox', 'aria-checked': checked })}
           onPress={onPress}

@@ -15,6 +15,15 @@ type SearchBarProps = {
   textStyle?: StyleProp<TextStyle>;
 };
 
+/** Web pages and documents put these into names. The joiner inside an emoji is no such character, but a part of it. */
+const INVISIBLE =
+  /[\u00ad\u200b\u200c\u200e\u200f\u202a-\u202e\u2060-\u2069\ufeff]|\u200d(?![\u2190-\u2bff\u{1f000}-\u{1faff}])/gu;
+const clean = (text: string) =>
+  text
+    .replace(INVISIBLE, '')
+    .replace(/\u00a0/g, ' ')
+    .trim();
+
 /**
  * Reports every edit at once, so that a list can follow. The text is trimmed, since keyboards add a space after a word.
  */
@@ -30,7 +39,7 @@ export function SearchBar({
   const [text, setText] = useState(defaultValue);
   const change = (next: string) => {
     setText(next);
-    onChange(next.trim());
+    onChange(clean(next));
   };
   const clear = () => {
     change('');

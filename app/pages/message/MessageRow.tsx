@@ -7,6 +7,7 @@ import {
   BUTTON_SIZE,
   BUTTON_TYPE,
   Button,
+  behindContent,
   CustomImage,
   CustomPressable,
   Desc,
@@ -46,12 +47,7 @@ export function MessageRow({ item, noticeType, msg_status, onPress }: MessageRow
   );
   return (
     <View style={styles.row}>
-      {/* Covers the row behind the other controls, since a button can't contain buttons. */}
-      <CustomPressable
-        style={StyleSheet.absoluteFill}
-        aria-label={`${title} ${content}`}
-        onPress={() => onPress(item)}
-      />
+      <CustomPressable style={behindContent} aria-label={`${title} ${content}`} onPress={() => onPress(item)} />
       <View style={styles.about}>
         <CustomImage
           source={typeof avatar === 'string' ? { uri: avatar } : avatar}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
 import { baseStyles, colors } from '#/assets/theme';
-import { AppIcon, CustomPressable, Desc, MainTitle, Popover } from '#/components';
+import { AppIcon, behindContent, CustomPressable, Desc, MainTitle, Popover } from '#/components';
 import { t } from '#/i18n/t';
 import type { RootState } from '#/state';
 
@@ -23,8 +23,7 @@ export function UserBar({ style, onPress, children }: UserBarProps) {
     .join('，');
   return (
     <View style={[styles.bar, style]}>
-      {/* Behind the content instead of around it, since buttons can't be nested. */}
-      <CustomPressable style={StyleSheet.absoluteFill} onPress={onPress} aria-label={name} />
+      <CustomPressable style={behindContent} onPress={onPress} aria-label={name} />
       <View pointerEvents="none">{children}</View>
       <View pointerEvents="box-none" style={styles.texts}>
         <View pointerEvents="none" style={styles.whole}>

@@ -1,7 +1,7 @@
 import type { NewNode } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { cancelButton, confirmButton, type MenuItem, showAlertDialog, showMenu } from '#/feedback/dialog';
-import { pickFile } from '#/feedback/pickFile';
+import { checkShowable, pickFile } from '#/feedback/pickFile';
 import { withSpinner } from '#/feedback/toast';
 import { uploadResource } from '#/flows/uploadResource';
 import type { ApiResponse } from '#/net/response';
@@ -24,7 +24,7 @@ export function showCreateMenu({ create, createDiscussion, paste }: CreateHandle
     const question = `创建${kind}后，需要去web端${toDo}，是否继续创建${kind}？`;
     return () => showAlertDialog('提示', question, [cancelButton(undefined, '否'), confirmButton('是', run)]);
   };
-  const upload = () => pickFile('请选择资源途径', (file) => void uploadResource(file, create));
+  const upload = () => pickFile('请选择资源途径', (file) => checkShowable(file) && void uploadResource(file, create));
 
   const isDisk = !createDiscussion;
   const makeQuestions = createNode(NodeType.questions, '作业/测练');

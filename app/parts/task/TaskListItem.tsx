@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { baseStyles, colors, sizes } from '#/assets/theme';
-import { AppIcon, CustomPressable, Desc, Label, LinkTag, MainTitle, StateTag } from '#/components';
+import { AppIcon, behindContent, CustomPressable, Desc, Label, LinkTag, MainTitle, StateTag } from '#/components';
 import { formatDate } from '#/domain/dates';
 import type { Task } from '#/domain/records';
 import { getProcessColor } from '#/domain/taskList';
@@ -22,9 +22,8 @@ export const TaskListItem = memo(function TaskListItem({ item, state, onPress, s
   const [pressed, setPressed] = useState(false);
   return (
     <View style={[styles.card, pressed && styles.pressed]}>
-      {/* Behind the content instead of around it, since buttons can't be nested. */}
       <CustomPressable
-        style={StyleSheet.absoluteFill}
+        style={behindContent}
         aria-label={name}
         onPress={() => onPress(item)}
         onPressIn={() => setPressed(true)}
