@@ -176,6 +176,16 @@ test.each([
   expect(blocksOf(editor.text())).toEqual(expected);
 });
 
+test('a picture is added right below the line to which the user has returned', async () => {
+  const editor = openEditor('一\n二');
+  for (const src of ['cloud/1', 'cloud/2']) {
+    editor.place(2);
+    await editor.addPicture(Promise.resolve(src));
+    editor.type('图');
+  }
+  expect(blocksOf(editor.text())).toEqual(['一', 'cloud/2', '图', 'cloud/1', '图', '二']);
+});
+
 test('undo takes back a few words of continuous typing, and never half a composition', () => {
   const editor = openEditor('例：');
   editor.type('一二三四五六七八');

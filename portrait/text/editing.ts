@@ -101,7 +101,7 @@ const caretAfterUndo = new Plugin({
   },
 });
 
-/** `src` is set once the picture is uploaded. */
+/** `src` is set once the upload has ended, and empty if it has failed. */
 type PicturePlace = { at: number; src?: string };
 /** Where the user has added pictures, in that order. */
 const picturePlaces = new Plugin<PicturePlace[]>({
@@ -147,9 +147,13 @@ const below = (doc: Node, at: number) => {
  */
 export async function addPicture(view: EditorView, upload: Promise<string | undefined>) {
   const places = picturePlaces.getState(view.state) as PicturePlace[];
+  // Where the user has moved the caret to, no earlier picture matters unless it is still on its way.
+  const isMoved = ownTextStart.getState(view.state) === undefined;
+  if (isMoved && places.every(({ src }) => src !== undefined)) places.length = 0;
   const place: PicturePlace = { at: view.state.selection.to };
   places.push(place);
-  const src = await upload;
+  const src = (await upload) ?? '';
+  place.src = src;
   if (!src || view.isDestroyed) return;
   const { doc, selection, tr } = view.state;
   let at = below(doc, place.at);
@@ -157,7 +161,6 @@ export async function addPicture(view: EditorView, upload: Promise<string | unde
   doc.forEach(({ attrs, nodeSize }, start) => {
     if (earlier.some((other) => other.src === pictureOf(attrs.block))) at = start + nodeSize;
   });
-  place.src = src;
   const block: Block = { type: 'atomic', text: '', data: { type: 'IMAGE', src } };
   tr.insert(at, medium.create({ block }));
   if (selection.to === place.at) {

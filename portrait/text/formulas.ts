@@ -5,7 +5,7 @@ const EDGE = '\u2060';
 export const separated = (text: string) =>
   text.replace(/([\w)]?)\u2060+(?=(\w?))/g, (_, before, after) => (before && after ? `${before} ` : before));
 
-const group = (text: string) => (/^([\p{L}\p{N}.]*|.)$/u.test(text) ? text : `(${text})`);
+const group = (text: string) => (/^([\p{L}\p{N}.]*|.|\([^()]*\))$/u.test(text) ? text : `(${text})`);
 
 /** An exponent. Marks such as those of a derivative need no sign. */
 export const raised = (text = '') => (/[\p{L}\p{N}+−-]/u.test(text) ? `^${group(text)}${EDGE}` : text);

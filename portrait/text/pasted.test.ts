@@ -41,7 +41,7 @@ test.each([
   ],
   [
     'MathML with a second form for the eye',
-    '<span class="katex"><span class="katex-mathml"><math><semantics><mrow><msup><mn>10</mn><mn>23</mn></msup><mo>+</mo><msup><mi>f</mi><mo>′</mo></msup><mo>\u2061</mo><mi>x</mi></mrow><annotation encoding="application/x-tex">10^{23}</annotation></semantics></math></span><span class="katex-html" aria-hidden="true">1023</span></span>个',
+    '<span class="katex"><span class="katex-mathml"><math><semantics><mrow><msup><mn>10</mn><mn>23</mn></msup><mo>+</mo><msup><mi>f</mi><mo>′</mo></msup><mo>\u2061</mo><mi>x</mi></mrow><annotation encoding="application/x-tex">10^{23}</annotation></semantics></math></span><span class="katex-html" aria-hidden="true">1023</span><img aria-hidden="true" alt="10^{23}"></span>个',
     '10^23+f′x个',
   ],
   [
@@ -56,8 +56,8 @@ test.each([
   ],
   [
     'exponents and indices',
-    '<p>10<sup>23</sup>个H<sub>2</sub>O，log<sub>a</sub>b，21<sup>st</sup>，x<span style="vertical-align:super">n+1</span>，如上<sup>[1]</sup></p>',
-    '10^23个H₂O，log_a b，21st，x^(n+1)，如上[1]',
+    '<p>10<sup>-23</sup>个H<sub>2</sub>O，log<sub>a</sub>b，21<sup>st</sup>，x<span style="vertical-align:super">n+1</span>，如上<sup>①</sup></p>',
+    '10⁻²³个H₂O，log_a b，21st，x^(n+1)，如上①',
   ],
 ])('%s can be read after pasting', (_, html, expected) => {
   expect(paste(html)).toEqual([expected, 0]);
@@ -66,6 +66,7 @@ test.each([
 test.each([
   ['<img src="file:///C:/a.png">', '', 1],
   ['<p><img src="a.png" alt="校园风景"></p><br>', '', 1],
+  ['<p>见<img src="a.png" alt="校园风景">图</p>', '见图', 1],
   ['<p>一</p><p><img src="a.png" alt="校园风景"></p>二<img src="b.png">', '一\n二', 2],
   ['<p>令<mjx-container><mjx-math aria-hidden="true"></mjx-math></mjx-container></p>', '令', 1],
   ['<table><tr><td>一</td><td><img src="a.png"></td></tr></table>', '一\t', 1],

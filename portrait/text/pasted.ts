@@ -5,8 +5,11 @@ const BLOCK =
   /^(address|article|aside|blockquote|body|caption|d[dlt]|details|div|fieldset|fig.*|footer|form|h\d|header|hr|li|main|nav|ol|p|pre|section|summary|table|ul)$/;
 const HIDDEN = /^(script|style|title|template|noscript)$/;
 const FORMULA = /^(math|mml:math|m:omath)$/;
-/** Footnotes and English ordinals are raised, too. */
-const NO_EXPONENT = /^\[|^(st|nd|rd|th)$/;
+const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻';
+/** Footnotes, ordinals and trademarks are raised, too. */
+const NO_EXPONENT = /^[[〔【①-⑳]|^\d+,|\p{Script=Han}|^(st|nd|rd|th|tm)$/iu;
+/** Other texts in Chinese that stand for pictures describe them; emojis are in brackets. */
+const DESCRIPTION = /^[^[\\]*\p{Script=Han}/u;
 
 type Line = { text: string; isHeading: boolean };
 /**
@@ -25,10 +28,13 @@ function formulaIn(node: Element) {
   if (mathMl) return readFormula(parse(mathMl));
   const position =
     /^su[bp]$/.exec(tag)?.[0] ?? /vertical-align:\s*(su[bp])/.exec(node.getAttribute('style') ?? '')?.[1];
-  const text = position && node.textContent?.trim();
-  if (!text) return;
-  if (position === 'sub') return lowered(text);
-  return NO_EXPONENT.test(text) ? text : raised(text);
+  if (!position || !node.textContent?.trim()) return;
+  return node.textContent.replace(/\s+/g, ' ').replace(/\S(.*\S)?/, (text) => {
+    if (position === 'sub') return lowered(text);
+    // Such as "m²", "Ca²⁺", or a footnote.
+    if (/^[\d+−-]+$/.test(text)) return text.replace(/./g, (sign) => RAISED['0123456789+-−'.indexOf(sign)] ?? sign);
+    return NO_EXPONENT.test(text) ? text : raised(text);
+  });
 }
 
 /** The lines in which a browser would display the content of a node. */
@@ -58,16 +64,16 @@ function linesIn(parent: Node, context: Context) {
       return;
     }
     const tag = node.localName;
+    // Pages contain each formula twice, once of them for screen readers.
+    if (HIDDEN.test(tag) || node.getAttribute('aria-hidden') === 'true') return;
     // Some pages draw formulas without any text.
     if (tag === 'img' || (tag === 'mjx-container' && !node.querySelector('math'))) {
       const alt = node.getAttribute('alt')?.trim() ?? '';
-      if (!alt) context.onLost();
+      if (!alt || DESCRIPTION.test(alt)) return context.onLost();
       text += alt;
       alts += alt;
       return;
     }
-    // Pages contain each formula twice, once of them for screen readers.
-    if (HIDDEN.test(tag) || node.getAttribute('aria-hidden') === 'true') return;
     // Browsers append such a line break to copied content.
     if (node.className === 'Apple-interchange-newline') return;
     const formula = formulaIn(node);
