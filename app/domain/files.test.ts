@@ -43,7 +43,7 @@ test.each([
 test.each([
   ['a.rmvb', 'application/vnd.rn-realmedia', false],
   ['a.ts', 'text/vnd.trolltech.linguist', false],
-  ['a.ts', 'video/mp2t', false],
+  ['a.mts', 'video/mp2t', true],
   ['a.mov', 'video/quicktime', true],
   ['IMG_1.HEIC', '', false],
   ['IMG_1.HEIC', 'image/heif', false],

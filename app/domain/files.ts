@@ -96,11 +96,11 @@ export const mayDownload = ({ is_copyable, download }: { is_copyable?: boolean; 
 
 /**
  * Whether a file that is picked in a browser can be shown later. Most browsers leave an iPhone's own pictures blank.
- * Films that no browser plays (.rmvb, .ts) come as something else, as a transport stream or with a vendor's type.
+ * Films play only from the video service, which gets what the browser knows as a video.
  */
 export const isShowable = (name: string, mimetype: string) =>
   !/^image\/hei[cf]/.test(mimetype || `image/${getExtension(name)}`) &&
-  (!isVideoFile(name) || /^video\/(?!mp2t|vnd)/.test(mimetype));
+  (!isVideoFile(name) || mimetype.startsWith('video/'));
 
 /** Phones and browsers report different MIME types for these extensions; the platform expects these. */
 const MIME_TYPES: Record<string, string> = {

@@ -89,7 +89,7 @@ export function Wheel({ label, items, index, onChange }: WheelProps) {
             style={styles.item}
             onPress={() => scrollToItem(position)}
           >
-            <Title title={item} />
+            <Title title={item} style={styles.word} />
           </CustomPressable>
         ))}
       </ScrollView>
@@ -110,6 +110,7 @@ const styles = StyleSheet.create({
   column: { height: ROW_HEIGHT * VISIBLE_ROWS },
   items: { paddingVertical: (ROW_HEIGHT * (VISIBLE_ROWS - 1)) / 2 },
   item: { ...baseStyles.row_hc_vc, height: ROW_HEIGHT, ...browserOnly({ scrollSnapAlign: 'center' }) },
+  word: { ...browserOnly({ whiteSpace: 'nowrap' }) },
   pale: { flex: 1, backgroundColor: 'rgba(255, 255, 255, 0.6)' },
   mark: { height: ROW_HEIGHT, marginHorizontal: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: colors.BLUE },
 });
