@@ -13,6 +13,8 @@ type CustomCameraProps = {
   style?: StyleProp<ViewStyle>;
   /** called repeatedly, as long as the camera sees a code */
   onReadCode?: (code: string) => void;
+  /** called when the camera has started, which may take seconds */
+  onReady?: () => void;
   /** offered where the camera can't be used: reads a code from a picture */
   onAlbum?: () => void;
   /** drawn over the camera's picture */
@@ -26,7 +28,7 @@ const CODES: BarcodeType[] = ['qr', 'ean13', 'ean8', 'upc_a', 'upc_e', 'code128'
  * Not exported from the index, since the first screens don't need its libraries.
  */
 export function CustomCamera(props: CustomCameraProps) {
-  const { style = StyleSheet.absoluteFill, onReadCode = () => {}, onAlbum, children } = props;
+  const { style = StyleSheet.absoluteFill, onReadCode = () => {}, onReady, onAlbum, children } = props;
   /** undefined while checking, and empty if the camera works */
   const [problem, setProblem] = useState<string>();
   // In browsers the camera keeps the first handler that it gets.
@@ -55,6 +57,7 @@ export function CustomCamera(props: CustomCameraProps) {
         style={StyleSheet.absoluteFill}
         barcodeScannerSettings={{ barcodeTypes: CODES }}
         onBarcodeScanned={({ data }) => onCode(data ?? '')}
+        onCameraReady={onReady}
         onMountError={() => setProblem('相机可能正被其他应用使用')}
       />
       {children}

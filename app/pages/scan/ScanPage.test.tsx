@@ -139,6 +139,9 @@ test('a user signs in on the web by scanning; after cancelling, the code opens o
   await press('取消登录');
   await waitForToast('取消登录成功');
   await waitUntil(() => openScreenNames() === 'root,scan');
+  // The camera takes longer to start than a code is ignored.
+  await wait(2 * pause);
+  jest.mocked(CameraView).mock.lastCall?.[0].onCameraReady?.();
   const stillSeen = Date.now() + 3 * pause;
   await scan(webSignInCode, () => Date.now() > stillSeen);
   expect(await school.requests('scanLoginCodeConfirm')).toHaveLength(1);

@@ -50,6 +50,7 @@ export default function ScanPage() {
     void cameraScanDialog(start, start);
   }, []);
   const lastRead = useRef('');
+  const returnedFrom = useRef('');
   /** What the user has just come back from. Its code opens nothing until it has been out of sight for a while. */
   const ignored = useRef('');
   const startForgetting = useTimeout();
@@ -62,7 +63,7 @@ export default function ScanPage() {
   useFocusEffect(
     useLatestCallback(() => {
       resumeScanning();
-      ignore(lastRead.current);
+      returnedFrom.current = lastRead.current;
     }),
   );
 
@@ -113,7 +114,7 @@ export default function ScanPage() {
   return (
     <PageContainer style={styles.page}>
       {showCamera && isFocused && (
-        <CustomCamera onReadCode={onCamera} onAlbum={readPicture}>
+        <CustomCamera onReadCode={onCamera} onReady={() => ignore(returnedFrom.current)} onAlbum={readPicture}>
           <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
         </CustomCamera>
       )}
