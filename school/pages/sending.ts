@@ -118,15 +118,12 @@ export const sending = raw(`<script>
       return showDrafts();
     }
     if (!latest || !latest.querySelector('button')) return conclude(sheet, '现在不能作答');
-    if (fieldsOf(latest) !== fieldsOf(sheet) && !document.querySelector('textarea:focus')) {
-      sheet.replaceWith(latest);
-      return showDrafts();
-    }
     var about = JSON.parse(latest.dataset.about);
     var seen = JSON.parse(sheet.dataset.about).seen;
     showLive(news);
     if (about.seen !== seen) showLive(news, '[data-last]');
     if (Object.keys(draft.sheet).length || draftOf(sheet).change !== draft.change) return;
+    if (fieldsOf(latest) !== fieldsOf(sheet) && !document.querySelector('textarea:focus')) return sheet.replaceWith(latest);
     var answers = new FormData(latest);
     fill(sheet, function (name) { return answers.getAll(name); });
     // Whoever goes on with other words is asked before these replace what was handed in.

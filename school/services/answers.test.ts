@@ -198,6 +198,7 @@ test.each([
   ['corrected after another one', ['2 *2', '2 *3'], '3', 50],
   ['corrected together with another one', ['2 *3'], '3', 50],
   ['corrected while one is added', ['1 *2. 3'], '2.', 50],
+  ['left after another one with the same text was corrected', ['*3 *3', '1 *3'], '3', 50],
   ['moved', ['*2 1'], '2', 50],
   ['no longer right', ['*1 2'], '2', 0],
   ['left after another one was deleted', ['*2'], '2', 50],

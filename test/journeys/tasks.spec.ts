@@ -193,9 +193,16 @@ test('an open answer sheet follows corrected questions, and closes while its sta
   await teacher.keyboard.press('End');
   await teacher.keyboard.type('.');
   await expect(choice('2.')).toBeChecked();
+  const saved = teacher.waitForResponse(/updatePaper/);
   await webPage(teacher).getByRole('button', { name: '删除选项A' }).click();
+  await saved;
+  // The new sheet arrives late, without what was written meanwhile.
+  await school.delayResponse('paper_mobile', 2000);
+  await student.waitForRequest(/paper_mobile/);
+  await webPage(student).getByRole('textbox').fill('越来越近。');
   await webPage(student).getByRole('textbox').blur();
   await expect(choice('1')).toHaveCount(0);
+  expect(await webPage(student).getByRole('textbox').inputValue()).toBe('越来越近。');
   await expect(choice('2.')).toBeChecked();
 
   const moveStart = (days: number) =>
@@ -205,7 +212,7 @@ test('an open answer sheet follows corrected questions, and closes while its sta
   await moveStart(1);
   await expect(webPage(student).getByText('答题将于')).toBeVisible();
   await moveStart(0);
-  await expect(webPage(student).getByRole('textbox')).toHaveValue('越来越近');
+  await expect(webPage(student).getByRole('textbox')).toHaveValue('越来越近。');
   await expect(choice('2.')).toBeChecked();
 });
 
