@@ -84,7 +84,12 @@ test('with a failed page, a stale list fetches the rows before it, too', async (
   await act(async () => setNetwork(false));
   await act(async () => setNetwork(true));
   await waitFor(() => expect(requests).toHaveLength(3));
-  expect(latest()).toMatchObject({ page: 1, size: 20 });
+  await latest().answer(undefined);
+  await act(async () => pager().retry());
+  expect(requests.slice(2)).toMatchObject([
+    { page: 1, size: 20 },
+    { page: 1, size: 20 },
+  ]);
   await latest().answer(['x']);
   expect(pager()).toMatchObject({ failed: false, busy: false });
 });

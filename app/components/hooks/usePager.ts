@@ -36,9 +36,10 @@ export function usePager<Data>(
 ): Required<Pager> {
   /**
    * `page` is the last page that was loaded by itself, `refetched` how many were fetched with the first one, `requested`
-   * the last one that was requested, `rows` how many there were before the last page, or 0 if it may repeat some of them.
+   * the last one that was requested, `pages` how many with it, `rows` how many there were before the last page, or 0 if it
+   * may repeat some of them.
    */
-  const progress = useRef({ page: 0, refetched: 1, requested: 1, request: 0, busy: false, rows: 0 });
+  const progress = useRef({ page: 0, refetched: 1, requested: 1, pages: 1, request: 0, busy: false, rows: 0 });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
@@ -47,9 +48,9 @@ export function usePager<Data>(
   /** As many are fetched again with one request, which keeps the scroll position. */
   const pagesToRefetch = Math.max(1, Math.ceil(loadedPages));
   const sizeOf = (pages: number) => loaded && pages * loaded.size;
-  const load = useLatestCallback(async (page: number, pages: number = page === 1 ? pagesToRefetch : 1) => {
+  const load = useLatestCallback(async (page: number, pages: number = 1) => {
     const request = ++progress.current.request;
-    Object.assign(progress.current, { requested: page, busy: true });
+    Object.assign(progress.current, { requested: page, pages, busy: true });
     const answer = await whileLoading(() => fetchPage(page, sizeOf(pages)));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
@@ -63,9 +64,9 @@ export function usePager<Data>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const pager = progress.current;
-    Object.assign(pager, { page: 0, requested: 1 });
+    Object.assign(pager, { page: 0, requested: 1, pages: 1 });
     setState('opening');
-    const cancel = whenIdle(() => void load(1, 1));
+    const cancel = whenIdle(() => void load(1));
     return () => {
       cancel();
       pager.request++;
@@ -84,13 +85,14 @@ export function usePager<Data>(
     onLoaded(answer.data, 1);
   };
 
+  const repeat = () => load(progress.current.requested, progress.current.pages);
   const failed = state === 'failed';
   const retry = () => {
     setState('loadingMore');
-    void load(progress.current.requested);
+    void repeat();
   };
   const retryInBackground = useLatestCallback(() => {
-    if (isVisible() && !progress.current.busy) void inBackground(() => load(progress.current.requested));
+    if (isVisible() && !progress.current.busy) void inBackground(repeat);
   });
   useEffect(() => {
     const timer = failed ? setInterval(retryInBackground, RETRY_INTERVAL_MS) : undefined;
@@ -102,7 +104,7 @@ export function usePager<Data>(
     if (!loaded) return retry();
     // The rows above the next page may be stale, too.
     setState('loadingMore');
-    void load(1, Math.max(pagesToRefetch, progress.current.requested));
+    void load(1, Math.max(pagesToRefetch, progress.current.requested, progress.current.pages));
   }, loaded);
 
   return {
@@ -112,7 +114,7 @@ export function usePager<Data>(
     retry,
     refresh() {
       setState('refreshing');
-      void load(1);
+      void load(1, pagesToRefetch);
     },
     next() {
       const { busy, page, refetched, rows } = progress.current;
