@@ -88,9 +88,12 @@ let refreshing: Promise<Body | undefined> | undefined;
  * `refused` is the access token that was no longer accepted, if that is the reason.
  */
 export function refreshTokens(refused?: string | null) {
-  refreshing ??= withWindowLock(() => requestTokens(refused)).finally(() => {
-    refreshing = undefined;
-  });
+  refreshing ??= withWindowLock(() =>
+    // Before the lock is released: a new token that is refused meanwhile needs a refresh of its own.
+    requestTokens(refused).finally(() => {
+      refreshing = undefined;
+    }),
+  );
   return refreshing;
 }
 

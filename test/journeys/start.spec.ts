@@ -1,4 +1,4 @@
-import { chooseSchool, expect, signIn, test, webPage } from './fixtures';
+import { chooseSchool, enterCourse, expect, signIn, test, webPage } from './fixtures';
 
 test('a newcomer agrees, chooses a school, signs in and stays signed in', async ({ page, school }) => {
   // Only phones have an app to update.
@@ -39,6 +39,19 @@ test('a screen with many requests loads with an expired token', async ({ signedI
   await page.reload();
   await expect(page.getByText('授课课程')).toBeVisible();
   await expect(page.getByRole('alert')).toHaveCount(0);
+});
+
+test('services that refuse everybody sign nobody out, however quickly one goes on', async ({ newcomer, school }) => {
+  const page = await newcomer();
+  for (const path of ['buriedPoint', 'lastestUrgentNotice', 'group/visit'])
+    await school.fail(path, { status: 401, body: {}, times: 99 });
+  await signIn(page, '13800000011');
+  // Each tab sends a report, some of them right after the token refresh.
+  for (const name of ['消息', '我的', '首页']) await page.getByRole('tab', { name }).click();
+  await enterCourse(page);
+  await expect.poll(async () => (await school.requests('group/visit')).length).toBeGreaterThan(1);
+  await page.getByRole('button', { name: '第一章 函数与极限' }).click();
+  await expect(page.getByRole('button', { name: '极限的定义' }).first()).toBeVisible();
 });
 
 test('two windows share a sign-in: one token refresh serves both, and both sign out together', async ({

@@ -2,6 +2,8 @@ import { HomeActions } from '#/actions';
 import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { courseApi, siteApi } from '#/net/api';
+import { inBackground } from '#/net/request';
+import { isUserWaiting } from '#/session/sending';
 import { dispatch } from '#/session/session';
 import { loads } from '../flow';
 
@@ -28,7 +30,7 @@ export const courseListFlows = () => [
     onSuccess: showCourses(HomeActions.setTeamTeacherList),
   }),
   loads(HomeActions.getTeamCountNum, {
-    request: () => siteApi.getSiteCountNum(),
+    request: () => inBackground(() => siteApi.getSiteCountNum(), !isUserWaiting()),
     onSuccess: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
   }),
   loads(HomeActions.getTeamVisitList, {

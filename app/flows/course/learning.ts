@@ -6,6 +6,7 @@ import { MediaType, type VideoPlay, type WatchRecord } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { confirmButton, showLearnDialog } from '#/feedback/dialog';
 import { HomeApi } from '#/net/api';
+import { showRefusal } from '#/net/endpoint';
 import { isTest } from '#/net/prefix';
 import { inBackground } from '#/net/request';
 import type { ApiResponse } from '#/net/response';
@@ -81,9 +82,10 @@ export const learningFlows = () => [
       ),
   }),
   takeEvery(HomeActions.groupVisitRecorder, {
-    request: ({ group_id, role_type }) => HomeApi.groupVisit({ group_id, role_type }),
-    onRefused: ({ code }, _, screen) => {
-      if (NOT_FOR_VISITORS.includes(code)) screen.closeWithAbove();
+    request: (visit) => inBackground(() => HomeApi.groupVisit(visit)),
+    onRefused: (refusal, _, screen) => {
+      showRefusal(refusal);
+      if (NOT_FOR_VISITORS.includes(refusal.code)) screen.closeWithAbove();
     },
   }),
   takeEvery(HomeActions.getCloudFileUrl, {
@@ -99,6 +101,6 @@ export const learningFlows = () => [
   }),
   takeEvery(HomeActions.uploadVideoDuration, {
     request: ({ video_id, ...watched }) =>
-      reportWatched(watched.media_type === MediaType.video ? { ...watched, video_id } : watched),
+      inBackground(() => reportWatched(watched.media_type === MediaType.video ? { ...watched, video_id } : watched)),
   }),
 ];

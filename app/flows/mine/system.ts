@@ -22,7 +22,7 @@ const checkVersionUpdate = takeEvery(SystemActions.checkVersionUpdate, {
 });
 
 const systemNotice = takeEvery(SystemActions.systemNotice, {
-  request: () => SystemApi.systemNotice(),
+  request: () => inBackground(() => SystemApi.systemNotice()),
   onSuccess: (notice) => {
     if (notice && readDate(notice.endTime).isAfter(schoolNow())) dispatch(SystemActions.setSystemNotice(notice));
   },
