@@ -113,6 +113,8 @@ export const sending = raw(`<script>
   function showSheet(sheet, draft, news) {
     var latest = news.getElementById('sheet');
     if (!sheet.querySelector('button')) {
+      // For those who have waited for the start, and needn't answer.
+      if (!latest && !sheet.elements.length) return location.reload();
       if (!latest || latest.isEqualNode(sheet)) return;
       sheet.replaceWith(latest);
       return showDrafts();
@@ -154,8 +156,7 @@ export const sending = raw(`<script>
   function showLive(news, parts) {
     document.querySelectorAll(parts || '[data-live]').forEach(function (part) {
       var latest = news.getElementById(part.id);
-      if (latest && latest.isEqualNode(part)) return;
-      part.replaceWith(latest ? latest.cloneNode(true) : '');
+      if (latest && !latest.isEqualNode(part)) part.replaceWith(latest.cloneNode(true));
     });
   }
   // The fields of a form that is over can't be selected everywhere, but plain text can.

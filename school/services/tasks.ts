@@ -52,10 +52,14 @@ function keysAfter(paper: Paper, question: Question) {
   const items = itemsOf(question);
   // If some were deleted, another one may now stand at the place of a choice.
   const isFewer = items.length < left.length;
+  // Its first text, so that those who have ticked a choice that was deleted by mistake get it back.
+  const newKey = ({ value = '' }: (typeof items)[number]) =>
+    value && keys.includes(String(value)) ? randomUUID() : String(value);
   return items
     .map((item, at) => take((choice) => choice.place === at && isDeepStrictEqual(choice.item, item)))
     .map((key, at) => key ?? take(({ item }) => isDeepStrictEqual(item, items[at])))
-    .map((key, at) => key ?? take(({ place }) => place === at && !isFewer) ?? randomUUID());
+    .map((key, at) => key ?? take(({ place }) => place === at && !isFewer))
+    .map((key, at) => key || newKey(items[at] ?? {}));
 }
 
 export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= instant();
