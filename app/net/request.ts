@@ -210,8 +210,8 @@ export function toldOf(isQuery: boolean): Told {
 }
 
 /**
- * Requests that nobody waits for, and that were refused even with a new token: their service is broken, not the
- * sign-in.
+ * Requests that were refused even with a new token, or after the user was told that the sign-in has ended. When nobody
+ * waits for them, their next refusal says nothing new.
  */
 const refusedAnyway = new Set<string>();
 
@@ -263,7 +263,10 @@ export async function request(
     }
     if (reply.status !== 401) refusedAnyway.delete(name);
     if (isSchoolAddress(address)) recheckConnection(true);
-    if (reply.status === 401 && asUser) return isRefusedAnyway() ? undefined : endSession();
+    if (reply.status === 401 && asUser) {
+      if (!isRefusedAnyway()) endSession();
+      return void refusedAnyway.add(name);
+    }
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
     if (isError && asUser && told === 'everything') toastUnreachable();
