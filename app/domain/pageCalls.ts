@@ -64,8 +64,8 @@ type PageCalls = {
   reflection: (place: { reflect_id: string; group_id?: string }) => ReflectionText | undefined;
   /** The user picks a picture unless they have pasted one; its address comes back once it is stored. */
   picture: (wish: { pasted?: PastedPicture }) => string | undefined;
-  /** Tells the user that a part of what they have pasted is missing. */
-  missPicture: (wish: object) => void;
+  /** Tells the user that a picture or formula can't be pasted. */
+  toastNoPaste: (wish: object) => void;
 };
 export type PageCall = keyof PageCalls;
 export type CallPayload<Name extends PageCall> = Parameters<PageCalls[Name]>[0];

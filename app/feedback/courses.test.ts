@@ -20,7 +20,6 @@ test.each([
     false,
     '课程"高数"已结课，禁止访问课程画像',
   ],
-  ['closed content shows no toast', WatchType.content, 1, over, {}, false, ''],
   ['a teacher may open everything', WatchType.portrait, 4, over, {}, true, ''],
   ['a running course is open to students', WatchType.portrait, 1, { name: '' }, {}, true, ''],
 ])('the end of a course: %s', (_, type, role, course, setting, allowed, toast) => {

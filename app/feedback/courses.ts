@@ -1,4 +1,4 @@
-import { getCourseCanWatchByWatchType, hasEnded, mayWatch, WatchType } from '#/domain/courses';
+import { getCourseCanWatchByWatchType, hasEnded, mayWatch } from '#/domain/courses';
 import type { Course, EndSetting, Role } from '#/domain/records';
 import { getMemberRole, judgeRoleIsPreviewWeight } from '#/domain/roles';
 import { schoolNow } from '#/platform/clock';
@@ -18,19 +18,14 @@ export function toastIfPreviewOnly(role: Role) {
   return isPreviewOnly;
 }
 
-/**
- * Whether the user may open this part of the course. If not, a toast says so, except for the content: there the screens
- * show it.
- */
+/** Whether the user may open this part of the course; if not, a toast says so. */
 export function judgeCanWatch(
   type: number,
   role: Role,
   course: Pick<Course, 'name' | 'end_time'>,
   setting: EndSetting,
 ) {
-  if (mayWatch(type, role, course, setting, schoolNow())) return true;
-  if (type !== WatchType.content) {
-    toast_info(`课程"${course.name}"已结课，禁止访问${getCourseCanWatchByWatchType(type)}`);
-  }
-  return false;
+  const isAllowed = mayWatch(type, role, course, setting, schoolNow());
+  if (!isAllowed) toast_info(`课程"${course.name}"已结课，禁止访问${getCourseCanWatchByWatchType(type)}`);
+  return isAllowed;
 }

@@ -112,7 +112,7 @@ async function refuse(title: string, reason: string) {
  * Whether the user may open a resource of a course, or a task on it, now. Students can't before the task begins, nor
  * after the end of a course whose teachers have closed its content: a dialog says so, if `isWanted` is still true.
  */
-export async function mayOpen(
+export async function checkOpenable(
   { type = 0, start_time }: Partial<Pick<ResourceNode, 'type' | 'start_time'>>,
   role: Role,
   course: Partial<Course>,

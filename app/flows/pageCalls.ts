@@ -59,7 +59,7 @@ const handlers: { [Name in PageCall]: (fields: CallPayload<Name>) => Promise<Cal
   courseBoard: loadCourseBoard,
   memberPortrait: loadMemberPortrait,
   picture: addPicture,
-  missPicture: async () => void toast_fail('有图片或公式无法粘贴'),
+  toastNoPaste: async () => void toast_fail('有图片或公式无法粘贴'),
   ...toolHandlers,
 };
 

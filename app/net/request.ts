@@ -37,12 +37,11 @@ type Reply = { status: number; body: Body };
 /** Sent by a gateway that could not reach the server. */
 const GATEWAY_ERRORS = [502, 503, 504];
 const TOO_MANY_REQUESTS = 429;
-/** A server error without a reason doesn't say what the server has done: it counts as no response. */
-const isBroken = ({ status, body }: Reply) =>
-  !('success' in body) &&
-  (GATEWAY_ERRORS.includes(status) || ((status >= 500 || status === TOO_MANY_REQUESTS) && !('code' in body)));
-/** For a token refresh, whose refusal ends the sign-in: a server error is none, whatever its reason. */
 const isServerError = ({ status }: Reply) => status >= 500 || status === TOO_MANY_REQUESTS;
+/** A server error without a reason doesn't say what the server has done: it counts as no response. */
+const isBroken = (reply: Reply) =>
+  !('success' in reply.body) &&
+  (GATEWAY_ERRORS.includes(reply.status) || (isServerError(reply) && !('code' in reply.body)));
 class TimedOut extends Error {}
 class Unreachable extends Error {}
 /** The retry waits for a random part of this: many phones may have lost the same response. */
@@ -114,6 +113,7 @@ async function requestTokens(refused?: string | null) {
       `${getApiPrefix('baseApi')}oauth2/token`,
       { grant_type: 'refresh_token', refresh_token },
       { 'Content-Type': FORM, Authorization: `Basic ${settings.oauthClient}` },
+      // A refusal ends the sign-in; a server error is none, whatever its reason.
       { isLost: isServerError },
     ),
   );
@@ -209,11 +209,8 @@ export function toldOf(isQuery: boolean): Told {
   return isScreenLoading() ? 'refusalsAndTimeouts' : 'nothing';
 }
 
-/**
- * Requests that were refused even with a new token, or after the user was told that the sign-in has ended. When nobody
- * waits for them, their next refusal says nothing new.
- */
-const refusedAnyway = new Set<string>();
+/** Requests whose latest response was a 401. If nobody waits for them, another one says nothing new. */
+const refused = new Set<string>();
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -245,7 +242,7 @@ export async function request(
     if (isLost(reply)) throw new Unreachable();
     return reply;
   };
-  const isRefusedAnyway = () => told === 'nothing' && refusedAnyway.has(name);
+  let endsSession = told !== 'nothing' || !refused.has(name);
   pendingCount++;
   try {
     const token = await storage.get('access_token');
@@ -254,19 +251,18 @@ export async function request(
       await wait(MAX_RETRY_DELAY_MS * Math.random());
       return send(token);
     });
-    if (reply.status === 401 && asUser && !isRefusedAnyway()) {
+    if (reply.status === 401 && asUser && endsSession) {
       const newToken = await getNewToken(token);
       if (newToken && newToken !== token) {
         reply = await send(newToken);
-        refusedAnyway.add(name);
+        // A service that refuses a new token is broken, not the sign-in.
+        endsSession = told !== 'nothing';
       }
     }
-    if (reply.status !== 401) refusedAnyway.delete(name);
+    if (reply.status === 401) refused.add(name);
+    else refused.delete(name);
     if (isSchoolAddress(address)) recheckConnection(true);
-    if (reply.status === 401 && asUser) {
-      if (!isRefusedAnyway()) endSession();
-      return void refusedAnyway.add(name);
-    }
+    if (reply.status === 401 && asUser) return endsSession ? endSession() : undefined;
     // Callers may not recognise such a body as an error.
     const isError = reply.status >= 400 && !('success' in reply.body);
     if (isError && asUser && told === 'everything') toastUnreachable();

@@ -27,11 +27,12 @@ function storedRecord<T extends object>(name: string, reader: Reader<T>) {
 }
 
 /** Drafts of the first school are named as by versions of the app that did not tell schools apart. */
-const draftName = (name: string) =>
-  readState(({ auth: { user, schoolConfig } }) => {
-    const { school, firstSchool = school?.code } = schoolConfig;
-    return `DRAFT:${user.id}${school?.code === firstSchool ? '' : `@${school?.code}`}:${name}`;
-  });
+function draftName(name: string) {
+  const { user, schoolConfig } = readState(({ auth }) => auth);
+  const { school, firstSchool = school?.code } = schoolConfig;
+  const owner = school?.code === firstSchool ? user.id : `${user.id}@${school?.code}`;
+  return `DRAFT:${owner}:${name}`;
+}
 
 /** From this length on, a text is slow to encrypt and to store. */
 const LONG_TEXT_LENGTH = 1000;

@@ -16,7 +16,7 @@ export async function savaLoginInfo({ access_token, refresh_token }: Tokens, rem
   // Another window may have chosen another school meanwhile: this one is about to restart there.
   const stored = await storedSchool.read();
   if (stored && stored.school.code !== readState(({ auth }) => auth.schoolConfig.school?.code)) return;
-  // At a sign-in it may be somebody else's, who is still signed in in another window.
+  // The stored event signature may be that of somebody who is still signed in in another window.
   if (!session.isLogin) await storage.remove('user_sig');
   await storage.set({
     access_token,

@@ -79,7 +79,7 @@ function pastePictures(view: EditorView, copied: DataTransfer, hasContent: boole
   readPasted(html, () => {
     isLost = true;
   });
-  if (isLost) void callApp('missPicture', {});
+  if (isLost) void callApp('toastNoPaste', {});
   return pictures.length > 0 || (html !== '' && !hasContent);
 }
 

@@ -147,7 +147,7 @@ const below = (doc: Node, at: number) => {
  */
 export async function addPicture(view: EditorView, upload: Promise<string | undefined>) {
   const places = picturePlaces.getState(view.state) as PicturePlace[];
-  // Where the user has moved the caret to, no earlier picture matters unless it is still on its way.
+  // Once the user has moved the caret, a picture comes right below its line, unless others are still on their way.
   const isMoved = ownTextStart.getState(view.state) === undefined;
   if (isMoved && places.every(({ src }) => src !== undefined)) places.length = 0;
   const place: PicturePlace = { at: view.state.selection.to };

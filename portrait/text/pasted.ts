@@ -8,7 +8,7 @@ const FORMULA = /^(math|mml:math|m:omath)$/;
 const RAISED = '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻';
 /** Footnotes, ordinals and trademarks are raised, too. */
 const NO_EXPONENT = /^[[〔【①-⑳]|^\d+,|\p{Script=Han}|^(st|nd|rd|th|tm)$/iu;
-/** Other texts in Chinese that stand for pictures describe them; emojis are in brackets. */
+/** An `alt` in Chinese describes a picture, unless it begins with the bracket of an emoji, or has TeX. */
 const DESCRIPTION = /^[^[\\]*\p{Script=Han}/u;
 
 type Line = { text: string; isHeading: boolean };

@@ -104,7 +104,7 @@ export const sending = raw(`<script>
   }
   setInterval(follow, 5000);
   addEventListener('visibilitychange', follow);
-  // Differ once questions or choices were added or deleted.
+  // Tells whether questions or choices were added or deleted.
   function fieldsOf(form) {
     return Array.from(form.querySelectorAll('input, textarea'), function (field) {
       return field.name + field.getAttribute('value');

@@ -7,7 +7,7 @@ import { needTeacher } from '../rights';
 import type { School } from '../school';
 import { type Call, type Caller, on, service } from '../service';
 import { type Fields, json, list, number, optional, record, text } from '../shapes';
-import { currentWork, doneBy, groupFor, isMine, isOver, keysOf, noteDone, ownersOf, paperOf, taskOf } from './tasks';
+import { choicesOf, currentWork, doneBy, groupFor, isMine, isOver, noteDone, ownersOf, paperOf, taskOf } from './tasks';
 
 /** Several teachers mark, and the mean of their marks counts. */
 const SEVERAL = 2;
@@ -22,23 +22,18 @@ function wordsOf(stored: unknown) {
   return Array.isArray(blocks) ? blocks.map((block) => block?.text ?? '').join('\n') : String(stored ?? '');
 }
 
-const all = (list: unknown) => (Array.isArray(list) ? list : []);
 /** The questions of a question set, as far as the school's pages show them. */
 export function questionsOf(school: School, paper_id: string) {
   const paper = paperOf(school, paper_id);
-  return paper.questions.map((question) => {
-    const { id, type, title, score, answer_items } = question;
-    const keys = keysOf(paper, question);
-    return {
-      id: String(id),
-      way: ways[Number(type)] ?? 'text',
-      title: wordsOf(title),
-      score: Number(score) || 0,
-      choices: all(answer_items)
-        .map(({ value, answer }, place) => ({ key: keys[place] ?? '', text: wordsOf(value), isRight: answer === true }))
-        .filter(({ text }) => text),
-    };
-  });
+  return paper.questions.map((question) => ({
+    id: String(question.id),
+    way: ways[Number(question.type)] ?? 'text',
+    title: wordsOf(question.title),
+    score: Number(question.score) || 0,
+    choices: choicesOf(paper, question)
+      .map((choice) => ({ ...choice, text: wordsOf(choice.text) }))
+      .filter(({ text }) => text),
+  }));
 }
 export type Question = ReturnType<typeof questionsOf>[number];
 
@@ -146,7 +141,7 @@ export function handInDrafts(school: School) {
     for (const draft of drafts.sort((one, other) => (one.written_at < other.written_at ? -1 : 1))) {
       const limit = limitOf(task, draft);
       const ends = [limit ?? task.end_time, task.end_time].sort();
-      // What was written after the end is late work that isn't finished; after the limit, the limit was shortened since.
+      // Late work is left to its writer. What was written after the limit was in time before that was shortened.
       const finish_time = ends.find((end) => end <= instant() && (end === limit || draft.written_at <= end));
       const me = finish_time && school.accounts.find(({ authorId }) => authorId === draft.user_id);
       if (!me || !isMine({ school, me })(task)) continue;
@@ -183,7 +178,7 @@ export const sharedId = ({ node_id }: Task, { user_id }: Done) => `${node_id}-${
 
 /** What a form held, by question. */
 const sheetOf = (sent: Record<string, unknown>): Record<string, string[]> =>
-  Object.fromEntries(Object.entries(sent).map(([id, given]) => [id, all(given).map(String)]));
+  Object.fromEntries(Object.entries(sent).map(([id, given]) => [id, (Array.isArray(given) ? given : []).map(String)]));
 
 /** Marks by several teachers, question by question. */
 function meanOf(marks: Record<string, number>[]) {

@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { isDeepStrictEqual } from 'node:util';
 import { courseOf, nameIn } from '../course';
 import { EVENT } from '../eventCodes';
 import { paths } from '../prefixes';
@@ -35,31 +34,39 @@ export const paperOf = ({ papers }: School, quote_id: string): Paper =>
   papers.find(({ id }) => id === quote_id) ?? { id: quote_id, is_sampling: 1, questions: [] };
 
 type Question = Paper['questions'][number];
-const itemsOf = ({ answer_items }: Question): { value?: unknown }[] =>
-  Array.isArray(answer_items) ? answer_items : [];
-/** The keys by which answers know the choices of a question. */
-export const keysOf = ({ keys }: Paper, question: Question) =>
-  keys?.[String(question.id)] ?? itemsOf(question).map(({ value }) => String(value));
-/** The same for a changed question: a choice keeps its key if it was moved, or its text corrected. */
+/** The choices of a question, with the keys by which answers know them. */
+export function choicesOf({ keys }: Pick<Paper, 'keys'>, { id, answer_items }: Question) {
+  const items: { value?: unknown; answer?: unknown }[] = Array.isArray(answer_items) ? answer_items : [];
+  return items.map(({ value, answer }, place) => {
+    const text = String(value ?? '');
+    return { key: keys?.[String(id)]?.[place] ?? text, place, text, isRight: answer === true };
+  });
+}
+type Choice = ReturnType<typeof choicesOf>[number];
+type Comparison = (before: Choice, now: Choice) => boolean;
+const isSamePlace: Comparison = (before, now) => before.place === now.place;
+const isSameText: Comparison = (before, now) => before.text === now.text && before.isRight === now.isRight;
+/** The keys for the choices of a changed question: one that was moved, or whose text was corrected, keeps its own. */
 function keysAfter(paper: Paper, question: Question) {
-  const before = paper.questions.find(({ id }) => id === question.id) ?? {};
-  const keys = keysOf(paper, before);
-  const left = itemsOf(before).map((item, place) => ({ item, place, key: keys[place] }));
-  const take = (isSame: (choice: (typeof left)[number]) => boolean) => {
-    const at = left.findIndex(isSame);
-    return at < 0 ? undefined : left.splice(at, 1)[0]?.key;
+  const known = choicesOf(paper, paper.questions.find(({ id }) => id === question.id) ?? {});
+  const choices = choicesOf({}, question);
+  const left = new Set(known);
+  const keys: (string | undefined)[] = [];
+  const keepKeys = (isSame: Comparison) => {
+    for (const now of choices) {
+      const before = keys[now.place] === undefined && [...left].find((one) => isSame(one, now));
+      if (!before) continue;
+      keys[now.place] = before.key;
+      left.delete(before);
+    }
   };
-  const items = itemsOf(question);
+  keepKeys((before, now) => isSamePlace(before, now) && isSameText(before, now));
+  keepKeys(isSameText);
   // If some were deleted, another one may now stand at the place of a choice.
-  const isFewer = items.length < left.length;
-  // Its first text, so that those who have ticked a choice that was deleted by mistake get it back.
-  const newKey = ({ value = '' }: (typeof items)[number]) =>
-    value && keys.includes(String(value)) ? randomUUID() : String(value);
-  return items
-    .map((item, at) => take((choice) => choice.place === at && isDeepStrictEqual(choice.item, item)))
-    .map((key, at) => key ?? take(({ item }) => isDeepStrictEqual(item, items[at])))
-    .map((key, at) => key ?? take(({ place }) => place === at && !isFewer))
-    .map((key, at) => key || newKey(items[at] ?? {}));
+  if (choices.length >= known.length) keepKeys(isSamePlace);
+  // A new one gets its text as its key: whoever ticked a choice that was deleted by mistake has it back.
+  const isTaken = (text: string) => text !== '' && known.some(({ key }) => key === text);
+  return choices.map(({ place, text }) => keys[place] || (isTaken(text) ? randomUUID() : text));
 }
 
 export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= instant();

@@ -8,7 +8,6 @@ import { confirmRestart } from '#/feedback/uploads';
 import { toOpenLink } from '#/flows/open';
 import { onForeground } from '#/platform/appState';
 import { checkPatch, downloadPatch, type Patch, restartWithPatch } from '#/platform/updates';
-import { unsavedPrompts } from '#/session/sending';
 import { ProgressView } from '../basics/ProgressView';
 import { confirmDiscard } from '../hooks/useUnsaved';
 import { DialogButton } from './DialogCard';
@@ -52,7 +51,7 @@ export function PushyVersionModal({ onShowPushy = () => {} }: { onShowPushy?: (s
   /** For a user who would rather finish a form, the patch runs from the next start on. */
   const restart = () => {
     close();
-    (unsavedPrompts.size ? confirmDiscard : confirmRestart)(restartWithPatch);
+    confirmDiscard(() => confirmRestart(restartWithPatch));
   };
 
   const download = async () => {

@@ -35,11 +35,11 @@ export function usePager<Data>(
   loaded?: { rows: number; size: number } & StaleOptions,
 ): Required<Pager> {
   /**
-   * `page` is the last page that was loaded by itself, `refetched` how many were fetched with the first one, `requested`
-   * the last one that was requested, `pages` how many with it, `rows` how many there were before the last page, or 0 if it
-   * may repeat some of them.
+   * `page` is the last page that was loaded by itself, `refetched` how many were fetched with the first one, `first` to
+   * `last` the pages of the latest request, `rows` how many there were before the last page, or 0 if it may repeat some of
+   * them.
    */
-  const progress = useRef({ page: 0, refetched: 1, requested: 1, pages: 1, request: 0, busy: false, rows: 0 });
+  const progress = useRef({ page: 0, refetched: 1, first: 1, last: 1, request: 0, busy: false, rows: 0 });
   const isVisible = useIsVisible();
   const [state, setState] = useState<'opening' | 'refreshing' | 'loadingMore' | 'failed' | 'idle'>('opening');
 
@@ -48,23 +48,23 @@ export function usePager<Data>(
   /** As many are fetched again with one request, which keeps the scroll position. */
   const pagesToRefetch = Math.max(1, Math.ceil(loadedPages));
   const sizeOf = (pages: number) => loaded && pages * loaded.size;
-  const load = useLatestCallback(async (page: number, pages: number = 1) => {
+  const load = useLatestCallback(async (first: number, last: number = first) => {
     const request = ++progress.current.request;
-    Object.assign(progress.current, { requested: page, pages, busy: true });
-    const answer = await whileLoading(() => fetchPage(page, sizeOf(pages)));
+    Object.assign(progress.current, { first, last, busy: true });
+    const answer = await whileLoading(() => fetchPage(first, sizeOf(last - first + 1)));
     if (request !== progress.current.request) return;
     progress.current.busy = false;
     setState(answer?.success ? 'idle' : 'failed');
     if (!answer?.success) return;
-    if (page === 1) progress.current.refetched = pages;
-    Object.assign(progress.current, { page, rows: page > pagesToRefetch ? loaded?.rows : 0 });
-    onLoaded(answer.data, page);
+    if (first === 1) progress.current.refetched = last;
+    Object.assign(progress.current, { page: first, rows: first > pagesToRefetch ? loaded?.rows : 0 });
+    onLoaded(answer.data, first);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another filter starts the list over
   useEffect(() => {
     const pager = progress.current;
-    Object.assign(pager, { page: 0, requested: 1, pages: 1 });
+    Object.assign(pager, { page: 0, first: 1, last: 1 });
     setState('opening');
     const cancel = whenIdle(() => void load(1));
     return () => {
@@ -85,7 +85,7 @@ export function usePager<Data>(
     onLoaded(answer.data, 1);
   };
 
-  const repeat = () => load(progress.current.requested, progress.current.pages);
+  const repeat = () => load(progress.current.first, progress.current.last);
   const failed = state === 'failed';
   const retry = () => {
     setState('loadingMore');
@@ -100,11 +100,10 @@ export function usePager<Data>(
   }, [failed, retryInBackground]);
   useOnStale(() => {
     if (state === 'idle') return void (loaded && refetch());
+    // The pages before the requested one may be stale, too.
+    if (loaded) progress.current.first = 1;
     // A request from before the server was unreachable may never end.
-    if (!loaded) return retry();
-    // The rows above the next page may be stale, too.
-    setState('loadingMore');
-    void load(1, Math.max(pagesToRefetch, progress.current.requested, progress.current.pages));
+    retry();
   }, loaded);
 
   return {

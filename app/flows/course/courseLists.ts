@@ -30,6 +30,7 @@ export const courseListFlows = () => [
     onSuccess: showCourses(HomeActions.setTeamTeacherList),
   }),
   loads(HomeActions.getTeamCountNum, {
+    // Only users who have asked for the counts are told of a failure.
     request: () => inBackground(() => siteApi.getSiteCountNum(), !isUserWaiting()),
     onSuccess: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
   }),

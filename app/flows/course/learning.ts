@@ -84,6 +84,7 @@ export const learningFlows = () => [
   takeEvery(HomeActions.groupVisitRecorder, {
     request: (visit) => inBackground(() => HomeApi.groupVisit(visit)),
     onRefused: (refusal, _, screen) => {
+      // In the background, no toast has shown the reason.
       showRefusal(refusal);
       if (NOT_FOR_VISITORS.includes(refusal.code)) screen.closeWithAbove();
     },

@@ -67,7 +67,7 @@ test('a resource opens in the role that the user has in its course, and with tha
   });
 });
 
-test.each<[string, object, object, string, string?]>([
+test.each<[string, object, object, string]>([
   ['of a course that is over and closed', { end_time: days(-1) }, {}, '课程结束后，教师关闭了对课程内容的访问'],
   ['of a task that has not begun', {}, { start_time: days(1) }, '任务开始时间：'],
 ])('a student can not open the resource %s by its link', async (_, course, task, reason) => {

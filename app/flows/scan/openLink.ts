@@ -11,7 +11,7 @@ import { schoolNow } from '#/platform/clock';
 import { dispatchAsync, readState } from '#/session/session';
 import { queryResourceAnywayInfo } from '../files';
 import { openShared } from '../openDocument';
-import { goToGroupFileDesc, mayOpen } from '../openResource';
+import { checkOpenable, goToGroupFileDesc } from '../openResource';
 
 /** The path segments of an address after `mark`. */
 const segmentsAfter = (mark: string, link: string) =>
@@ -69,7 +69,7 @@ export async function toShowCourseResource(link: string, isWanted = always) {
   // With several roles, the highest one counts.
   const [highest] = (roles ?? []).filter(Boolean).sort((a, b) => roleToSorter(a) - roleToSorter(b));
   const role = (is_in_group && highest) || VISITOR;
-  if (!(await mayOpen(node.data, role, course, isWanted))) return;
+  if (!(await checkOpenable(node.data, role, course, isWanted))) return;
   const item = { ...node.data, paper_id: node.data.quote_id };
   goToGroupFileDesc(item, role, { course, isMooc: course.course_property === MOOC });
 }

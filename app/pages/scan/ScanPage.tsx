@@ -49,23 +49,17 @@ export default function ScanPage() {
     const start = () => setShowCamera(true);
     void cameraScanDialog(start, start);
   }, []);
-  const lastRead = useRef('');
-  const returnedFrom = useRef('');
-  /** What the user has just come back from. Its code opens nothing until it has been out of sight for a while. */
-  const ignored = useRef('');
+  useFocusEffect(resumeScanning);
+  const lastRead = useRef<string>(undefined);
+  /** The code from which the user has come back: it opens nothing until it has been out of sight for a while. */
+  const ignored = useRef<string>(undefined);
   const startForgetting = useTimeout();
-  const ignore = (text: string) => {
+  const ignore = (text?: string) => {
     ignored.current = text;
     startForgetting(() => {
-      ignored.current = '';
+      ignored.current = undefined;
     }, RESCAN_DELAY_MS);
   };
-  useFocusEffect(
-    useLatestCallback(() => {
-      resumeScanning();
-      returnedFrom.current = lastRead.current;
-    }),
-  );
 
   const checkIn = async (code: ScannedCode) => {
     const screen = currentScreen();
@@ -108,13 +102,13 @@ export default function ScanPage() {
     resumeScanning();
   };
 
-  const onCamera = (text: string) => (text && text === ignored.current ? ignore(text) : void onRead(text));
+  const onCamera = (text: string) => (text === ignored.current ? ignore(text) : void onRead(text));
   const readPicture = () => void scanFromAlbum((text) => void onRead(text));
 
   return (
     <PageContainer style={styles.page}>
       {showCamera && isFocused && (
-        <CustomCamera onReadCode={onCamera} onReady={() => ignore(returnedFrom.current)} onAlbum={readPicture}>
+        <CustomCamera onReadCode={onCamera} onReady={() => ignore(lastRead.current)} onAlbum={readPicture}>
           <Desc text="支持手动放大/手动定位焦点" style={styles.hint} />
         </CustomCamera>
       )}

@@ -2,7 +2,7 @@ import { hasPreview } from '#/domain/files';
 import type { Course, ResourceNode, Role } from '#/domain/records';
 import { NodeType } from '#/domain/tree';
 import { withSpinner } from '#/feedback/toast';
-import { goToGroupFileDesc, mayOpen } from '#/flows/openResource';
+import { checkOpenable, goToGroupFileDesc } from '#/flows/openResource';
 import { HomeApi } from '#/net/api';
 import { isExplicitRefusal } from '#/net/response';
 import { currentScreen } from '#/session/navigation';
@@ -45,7 +45,7 @@ export async function openNode(node: Openable, { role, isSub = false, isMooc, co
   const screen = currentScreen();
   // A sub-group's own resources are no content of the course.
   const contentOf = isSub ? {} : (course ?? readState(({ home }) => home.course));
-  if (!(await withSpinner(() => mayOpen(node, role, contentOf, screen.isOnTop)))) return;
+  if (!(await withSpinner(() => checkOpenable(node, role, contentOf, screen.isOnTop)))) return;
   const resource = await withSpinner(() => checkAccess(node, isSub));
   if (!resource) return refresh();
   if (!screen.isOnTop()) return;

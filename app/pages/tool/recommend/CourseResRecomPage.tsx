@@ -5,7 +5,7 @@ import { getFileIconByType } from '#/domain/files';
 import type { RecommendedResource } from '#/domain/records';
 import { STUDENT } from '#/domain/roles';
 import { withSpinner } from '#/feedback/toast';
-import { goToGroupFileDesc, mayOpen } from '#/flows/openResource';
+import { checkOpenable, goToGroupFileDesc } from '#/flows/openResource';
 import { useCourseId } from '#/parts/course/useCourseId';
 import { currentScreen } from '#/session/navigation';
 import { readState } from '#/session/session';
@@ -33,7 +33,7 @@ export default function CourseResRecomPage() {
 async function open(resource: RecommendedResource) {
   const screen = currentScreen();
   const { course } = readState(({ home }) => home);
-  if (!(await withSpinner(() => mayOpen(resource, readState(userRoleSelector), course, screen.isOnTop)))) return;
+  if (!(await withSpinner(() => checkOpenable(resource, readState(userRoleSelector), course, screen.isOnTop)))) return;
   // With the role of a student, whatever the user's own role is.
   goToGroupFileDesc({ ...resource, paper_id: resource.quote_id }, STUDENT);
 }
