@@ -53,8 +53,7 @@ export function Wheel({ label, items, index, onChange }: WheelProps) {
   };
   return (
     <View
-      // Where the browser enlarges texts, a year needs more room than a month.
-      style={[styles.column, { flex: items.at(-1)?.length }]}
+      style={styles.column}
       accessible
       role="slider"
       aria-label={label}
@@ -107,7 +106,8 @@ export const WheelHighlight = () => (
 );
 
 const styles = StyleSheet.create({
-  column: { height: ROW_HEIGHT * VISIBLE_ROWS },
+  // Where the browser enlarges texts, a year needs more room than a month.
+  column: { flex: 1, height: ROW_HEIGHT * VISIBLE_ROWS, ...browserOnly({ minWidth: 'min-content' }) },
   items: { paddingVertical: (ROW_HEIGHT * (VISIBLE_ROWS - 1)) / 2 },
   item: { ...baseStyles.row_hc_vc, height: ROW_HEIGHT, ...browserOnly({ scrollSnapAlign: 'center' }) },
   word: { ...browserOnly({ whiteSpace: 'nowrap' }) },
