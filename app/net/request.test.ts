@@ -35,25 +35,11 @@ test('parallel requests with an expired token share one refresh and succeed', as
   for (const token of await tokens()) expect([...before, null]).not.toContain(token);
 });
 
-test('a revoked sign-in signs the user out once, with a toast', async () => {
-  shortenTimeouts(300);
-  jest.mocked(reloadAppAsync).mockClear();
-  await startAs(TEACHER);
-  await school.tokens(TEACHER, 'revoked');
-
-  expect(await sendParallel()).toEqual(Array(6).fill(undefined));
-  expect(toast()).toBe(ENDED);
-  expect(session.isLogin).toBe(false);
-  expect(await tokens()).toEqual([null, null]);
-  expect(await school.requests('oauth2/token')).toHaveLength(1);
-  await waitForIdle();
-  expect(reloadAppAsync).toHaveBeenCalledTimes(1);
-});
-
 test.each([
   { drop: true },
   { status: 500, body: { error: 'server_error' } },
   { status: 500, body: { success: false, code: 500, message: '服务器内部错误' } },
+  { status: 200, body: { success: false, code: 500, message: '服务器内部错误' } },
   { status: 429, body: {} },
 ])('a failed token refresh does not sign the user out: %j', async (trouble) => {
   await startAs(TEACHER);
@@ -268,4 +254,20 @@ describe('every request', () => {
     dispatch(HomeActions.setCurrentSubGroup({ id: 'g', subgroup_schemas_id: 's' } as Subgroup));
     expect(await referer()).toBe('mycourse/math/subgroup/s/g');
   });
+});
+
+// The last test, since what the app remembers of refusals ends with the restart after a sign-out.
+test('a revoked sign-in signs the user out once, with a toast', async () => {
+  shortenTimeouts(300);
+  jest.mocked(reloadAppAsync).mockClear();
+  await startAs(TEACHER);
+  await school.tokens(TEACHER, 'revoked');
+
+  expect(await sendParallel()).toEqual(Array(6).fill(undefined));
+  expect(toast()).toBe(ENDED);
+  expect(session.isLogin).toBe(false);
+  expect(await tokens()).toEqual([null, null]);
+  expect(await school.requests('oauth2/token')).toHaveLength(1);
+  await waitForIdle();
+  expect(reloadAppAsync).toHaveBeenCalledTimes(1);
 });

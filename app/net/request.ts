@@ -37,7 +37,7 @@ type Reply = { status: number; body: Body };
 /** Sent by a gateway that could not reach the server. */
 const GATEWAY_ERRORS = [502, 503, 504];
 const TOO_MANY_REQUESTS = 429;
-const isServerError = ({ status }: Reply) => status >= 500 || status === TOO_MANY_REQUESTS;
+const isServerError = ({ status, body }: Reply) => status >= 500 || status === TOO_MANY_REQUESTS || body.code === 500;
 /** A server error without a reason doesn't say what the server has done: it counts as no response. */
 const isBroken = (reply: Reply) =>
   !('success' in reply.body) &&

@@ -3,7 +3,6 @@ import { listedCourses } from '#/domain/courses';
 import type { Course } from '#/domain/records';
 import { courseApi, siteApi } from '#/net/api';
 import { inBackground } from '#/net/request';
-import { isUserWaiting } from '#/session/sending';
 import { dispatch } from '#/session/session';
 import { loads } from '../flow';
 
@@ -30,8 +29,8 @@ export const courseListFlows = () => [
     onSuccess: showCourses(HomeActions.setTeamTeacherList),
   }),
   loads(HomeActions.getTeamCountNum, {
-    // Only users who have asked for the counts are told of a failure.
-    request: () => inBackground(() => siteApi.getSiteCountNum(), !isUserWaiting()),
+    // Missing counts show by themselves, and end no sign-in.
+    request: () => inBackground(() => siteApi.getSiteCountNum()),
     onSuccess: (counts) => dispatch(HomeActions.setTeamCountNum(counts)),
   }),
   loads(HomeActions.getTeamVisitList, {
