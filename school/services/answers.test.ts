@@ -1,8 +1,9 @@
 import { EVENT } from '../eventCodes';
 import { openSchool } from '../openSchool';
+import type { Account } from '../records/accounts';
 import { instant, newTask, type Task } from '../records/tasks';
 import type { Row } from '../service';
-import { answerService, handInDrafts, isResultOut, pointsFor, questionsOf } from './answers';
+import { answerService, handInDrafts, isResultOut, openSheet, pointsFor, questionsOf } from './answers';
 import { doneBy, taskService } from './tasks';
 
 const MING = '1004';
@@ -166,6 +167,23 @@ describe('a draft when time is up', () => {
     expect(handIn(MING, node_id)).toBe('答题已截止');
     handInDrafts(school);
     expect(task?.done.map(({ user_id }) => user_id)).toEqual([HONG, MING]);
+  });
+
+  test('has what arrived while no answers were accepted, once its writer has seen it open again', () => {
+    const { school, taskOn, write } = open();
+    const task = taskOn(node_id) as Task;
+    const me = school.accounts.find(({ authorId }) => authorId === MING) as Account;
+    const endNow = () => {
+      task.end_time = instant();
+      handInDrafts(school);
+    };
+    write(MING, node_id, '越来越');
+    endNow();
+    write(MING, node_id, '越来越近');
+    task.end_time = instant(1);
+    openSheet({ school, me }, task);
+    endNow();
+    expect(task.done.at(-1)?.answers).toEqual({ 'question-2': ['越来越近'] });
   });
 
   test('stays a draft if late answers are allowed', () => {

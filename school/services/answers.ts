@@ -86,7 +86,12 @@ export function handInProblem({ school, me }: Caller, task: Task) {
 /** The caller's answer sheet. Their time limit starts when it is first opened. */
 export function openSheet({ me }: Caller, task: Task): Sheet {
   const known = sheetBy(task, me.authorId);
-  if (known) return Object.assign(known, { begun_at: begunAt(task, known) ?? instant() });
+  if (known) {
+    // What arrived while no answers were accepted is in time again.
+    const isUnsent = Object.keys(changesTo(known.handedIn?.answers, known.answers)).length > 0;
+    if (isUnsent) known.written_at ||= instant();
+    return Object.assign(known, { begun_at: begunAt(task, known) ?? instant() });
+  }
   const empty = { answers: {}, arrived: {}, writers: {}, replaced: {} };
   const sheet = { user_id: me.authorId, begun_at: instant(), written_at: '', ...empty };
   task.sheets.push(sheet);
