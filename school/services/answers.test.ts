@@ -221,6 +221,7 @@ test.each([
   ['no longer right', ['*1 2'], '2', 0],
   ['left after another one was deleted', ['*2'], '2', 50],
   ['deleted by mistake, and added again', ['1', '1 ', '1 *2'], '2', 50],
+  ['added again beside another one that has the same text at first', ['1', '1 2 2', '1 *2 3'], '2', 50],
   ['deleted while another one is corrected', ['1 2 *3', '1 *3.'], undefined, 0],
 ])('a choice that somebody has ticked stays theirs: %s', (_, versions, text, points) => {
   const { school, taskOn, ask, handIn } = open();

@@ -65,8 +65,12 @@ function keysAfter(paper: Paper, question: Question) {
   // If some were deleted, another one may now stand at the place of a choice.
   if (choices.length >= known.length) keepKeys(isSamePlace);
   // A new one gets its text as its key: whoever ticked a choice that was deleted by mistake has it back.
-  const isTaken = (text: string) => text !== '' && known.some(({ key }) => key === text);
-  return choices.map(({ place, text }) => keys[place] || (isTaken(text) ? randomUUID() : text));
+  const taken = known.map(({ key }) => key);
+  return choices.map(({ place, text }) => {
+    const key = keys[place] || (text && taken.includes(text) ? randomUUID() : text);
+    taken.push(key);
+    return key;
+  });
 }
 
 export const isOver = ({ end_time }: Pick<Task, 'end_time'>) => end_time <= instant();

@@ -1,7 +1,7 @@
 import { HomeActions } from '#/actions';
 import { HomeApi } from '#/net/api';
 import { whileWaiting } from '#/session/sending';
-import { dispatch, dispatchAsync, readState } from '#/session/session';
+import { dispatch, dispatchAsync, readState, session } from '#/session/session';
 import { startAs, waitForIdle, waitForToast, waitUntil } from '../../../test/app';
 import { school } from '../../../test/school';
 
@@ -60,4 +60,11 @@ test('shows the answer to the last request, whichever answer comes first', async
   expect(newest?.success).toBe(true);
   expect(overtaken).toBe(newest);
   expect(readState(({ home }) => home.teamCountNum?.t1)).toBe(5);
+});
+
+test('refused counts end no sign-in, whatever the user is waiting for', async () => {
+  await startAs('13800000001');
+  await school.fail('mySiteCountNum', { status: 401, body: {}, times: 9 });
+  await whileWaiting(() => dispatchAsync(HomeActions.getTeamCountNum()));
+  expect(session.isLogin).toBe(true);
 });

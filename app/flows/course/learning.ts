@@ -103,5 +103,6 @@ export const learningFlows = () => [
   takeEvery(HomeActions.uploadVideoDuration, {
     request: ({ video_id, ...watched }) =>
       inBackground(() => reportWatched(watched.media_type === MediaType.video ? { ...watched, video_id } : watched)),
+    onRefused: showRefusal,
   }),
 ];
