@@ -51,8 +51,8 @@ test.each([
   ],
   [
     'a picture of a formula',
-    '<p>当<img alt="sinx/x" src="a.png">趋于1时</p><p><img alt="\\frac12"></p>',
-    '当sinx/x趋于1时\n\\frac12',
+    '<p>当<img alt="sinx/x" src="a.png">趋于1时</p><p><img alt="sinx/x"></p>',
+    '当sinx/x趋于1时\nsinx/x',
   ],
   [
     'exponents and indices',

@@ -45,7 +45,7 @@ function linesIn(parent: Node, context: Context) {
   let alts = '';
   const endLine = (isLine = text.trim() !== '') => {
     // A formula or an emoji stands among words; alone, the text only describes a picture.
-    const isPicture = alts !== '' && text.trim() === alts && !/[\\^=]/.test(alts);
+    const isPicture = alts !== '' && text.trim() === alts && !/[\\^=/+]/.test(alts);
     if (isPicture) context.onLost();
     else if (isLine) lines.push({ text: separated(text), isHeading: context.isHeading });
     text = '';
