@@ -1,6 +1,6 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { ScrollView, StyleSheet } from 'react-native';
-import { sizes } from '#/assets/theme';
+import { colors, sizes } from '#/assets/theme';
 import { Header, MainTitle, PageContainer, Title } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
 import { joinAddress } from '#/domain/joining';
@@ -15,7 +15,7 @@ export default function CourseQrcodePage({ route }: NativeStackScreenProps<Route
       <Header title="加入课程" />
       <ScrollView contentContainerStyle={styles.page}>
         <MainTitle title="请用OrviaAPP扫码加入课程" />
-        <QrCode text={joinAddress(getApiPrefix('base_homepage'), item)} size={300} />
+        <QrCode text={joinAddress(getApiPrefix('base_homepage'), item)} size={300} background={colors.BG} />
         <Title selectable title={`课程编号：${item.key ?? ''}`} />
       </ScrollView>
     </PageContainer>

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { colors } from '#/assets/theme';
 import { Desc, DialogBody, DialogButton, DialogButtons, DialogCard, Title } from '#/components';
 import { QrCode } from '#/components/pictures/QrCode';
@@ -16,9 +16,7 @@ export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps)
     <DialogCard title="课程资源链接" cross={false} onClose={onClose}>
       <DialogBody style={styles.content}>
         <Title title={node.name} numberOfLines={1} />
-        <View style={styles.code}>
-          <QrCode text={link} />
-        </View>
+        <QrCode text={link} background={colors.BG} />
         <Desc text="*可以复制链接在浏览器打开，或者用OrviaApp扫码查看。如果教师没有公开资源，可能无法查看" />
       </DialogBody>
       <DialogButtons>
@@ -31,5 +29,4 @@ export function ResourceQrcodeModal({ node, onClose }: ResourceQrcodeModalProps)
 
 const styles = StyleSheet.create({
   content: { alignItems: 'center', gap: 12 },
-  code: { padding: 14, backgroundColor: colors.BG },
 });
