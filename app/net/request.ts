@@ -210,7 +210,7 @@ export function toldOf(isQuery: boolean): Told {
 }
 
 /** Requests whose latest response was a 401. If nobody waits for them, another one says nothing new. */
-const refused = new Set<string>();
+const refusedRequests = new Set<string>();
 
 let pendingCount = 0;
 export const hasPendingRequests = () => pendingCount > 0;
@@ -242,7 +242,7 @@ export async function request(
     if (isLost(reply)) throw new Unreachable();
     return reply;
   };
-  let endsSession = told !== 'nothing' || !refused.has(name);
+  let endsSession = told !== 'nothing' || !refusedRequests.has(name);
   pendingCount++;
   try {
     const token = await storage.get('access_token');
@@ -259,8 +259,8 @@ export async function request(
         endsSession = told !== 'nothing';
       }
     }
-    if (reply.status === 401) refused.add(name);
-    else refused.delete(name);
+    if (reply.status === 401) refusedRequests.add(name);
+    else refusedRequests.delete(name);
     if (isSchoolAddress(address)) recheckConnection(true);
     if (reply.status === 401 && asUser) return endsSession ? endSession() : undefined;
     // Callers may not recognise such a body as an error.

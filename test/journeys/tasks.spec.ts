@@ -7,6 +7,11 @@ const STUDENT = '13800000011';
 /** The row of a task in the open task list. */
 const task = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('..');
 
+async function openTasks(page: Page) {
+  await enterCourse(page);
+  await page.getByText('作业任务').click();
+}
+
 async function choose(teacher: Page, name: string, entry: string) {
   await teacher.getByRole('button', { name: `${name} 更多` }).click();
   await teacher.getByRole('button', { name: entry }).click();
@@ -67,8 +72,7 @@ test('a student submits a test with an expired token; the teacher ends and marks
 }) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
-  await Promise.all([enterCourse(teacher), enterCourse(student)]);
-  await student.getByText('作业任务').click();
+  await Promise.all([enterCourse(teacher), openTasks(student)]);
   await choose(teacher, '课堂测验', '发布任务');
   await teacher.getByRole('button', { name: '确定' }).click();
   await expect(task(student, '课堂测验')).toContainText('进行中');
@@ -128,8 +132,7 @@ test('an open answer sheet follows its end while a student writes, and its total
   school,
 }) => {
   const student = await signedIn(STUDENT);
-  await enterCourse(student);
-  await student.getByText('作业任务').click();
+  await openTasks(student);
   const changeEnd = (minutes: number) =>
     school.change('tasks', 'task-math-homework', {
       end_time: new Date(Date.now() + minutes * 60_000).toISOString(),
@@ -179,8 +182,7 @@ test('an open answer sheet follows corrected questions, and closes while its sta
 }) => {
   test.slow();
   const [teacher, student] = await Promise.all([signedIn(TEACHER), signedIn(STUDENT)]);
-  await Promise.all([enterCourse(teacher), enterCourse(student)]);
-  await student.getByText('作业任务').click();
+  await Promise.all([enterCourse(teacher), openTasks(student)]);
   await student.getByRole('button', { name: '第一次作业' }).click();
   const choice = (name: string) => webPage(student).getByRole('radio', { name, exact: true });
   await choice('2').check();
@@ -220,10 +222,7 @@ test('a student goes on with an answer on another device, and on the first one a
   test.slow();
   const [phone, computer] = await Promise.all([signedIn(STUDENT), signedIn(STUDENT)]);
   const words = (page: Page) => webPage(page).getByRole('textbox');
-  for (const page of [phone, computer]) {
-    await enterCourse(page);
-    await page.getByText('作业任务').click();
-  }
+  for (const page of [phone, computer]) await openTasks(page);
   await phone.getByRole('button', { name: '第一次作业' }).click();
   await webPage(phone).getByRole('radio', { name: '1' }).check();
   await words(phone).fill('越来越');
@@ -265,8 +264,7 @@ test('a student whose old phone has no storage left hands in on a slow line, and
     Reflect.deleteProperty(AbortSignal, 'timeout');
     Reflect.deleteProperty(SubmitEvent.prototype, 'submitter');
   });
-  await enterCourse(student);
-  await student.getByText('作业任务').click();
+  await openTasks(student);
   await student.getByRole('button', { name: '第一次作业' }).click();
   const words = webPage(student).getByRole('textbox');
   await words.waitFor();
@@ -299,8 +297,7 @@ test('a student who has been writing an answer for more than an hour is still st
   const student = await signedIn(STUDENT);
   await student.clock.install();
   await student.goto('/');
-  await enterCourse(student);
-  await student.getByText('作业任务').click();
+  await openTasks(student);
   await student.getByRole('button', { name: '第一次作业' }).click();
   const words = webPage(student).getByRole('textbox');
   for (const text of ['越来', '越近']) {
